@@ -52,6 +52,7 @@ struct Leopards : SeasonLevels {
 };
 
 TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
+  rng().seed(11);  // the first two wait side by side, where the view turns from one to the other
   ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
   ASSERT_TRUE(level.playUntil([] { return state() == Clinic::State_SpottingLeopards; })) << state();
   EXPECT_EQ(mission()._objectiveData[0]->objectiveStatus, ObjectiveStatusEnum::Completed);

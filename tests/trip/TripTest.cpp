@@ -4,6 +4,7 @@
 #include "Complaints.h"
 #include "core/loading/CommonCanvasFunctions.h"
 #include "core/records/CategorygameData.h"
+#include "core/wallet/PlayerDetails.h"
 #include "freedrive/endscreens/ReportMenu.h"
 #include "freedrive/endscreens/SmileyMenuController.h"
 #include "network/cities/Routeinfo.h"
@@ -60,7 +61,9 @@ TEST_F(Trip, RunsToItsLastStopAndBackToTheMenuTwiceAlike) {
     ASSERT_TRUE(runUntil([] { return hub().smileyMenuController->smileyCanvas->enabled(); }, 4));
     EXPECT_EQ(counted(achievementType::tripCompleted), round);
     EXPECT_EQ(counted(achievementType::stationStopped), round);
-    EXPECT_EQ(counted(achievementType::distance), round == 1 ? 2 : 5) << "whole kilometres of legs of 2.55 km";
+    EXPECT_NEAR(counted(achievementType::distance) + MainController::playerDetails->stationDistance, 2.55f * round,
+                0.1f)
+        << "what is less than a kilometre counts at the next stop";
     hub().smileyMenuController->GoToMenu();
     ASSERT_TRUE(waitForMenu());
     runSeconds(2);

@@ -90,7 +90,7 @@ void AssetInstaller::addExtrasOf(const StationListClass& stop) {
     IsAddedAsset(chosenSkin(MainController::allAssetManager->GetAssetFromID(vehicle)));
 }
 
-// A junction lies on several routes. The trip stays on its own as long as that goes on.
+// One route for each leg. A trip changes its route only where the next stop does not lie on it.
 void AssetInstaller::addRoutes() {
   std::optional<int> route;
   for (int i = 0; i + 1 < stops().count(); ++i) {

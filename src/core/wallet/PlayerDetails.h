@@ -12,7 +12,7 @@
 class PlayerDetails : public Component {
  public:
   std::string playerName;     // from the sign-in
-  float stationDistance = 0;  // kilometres to a stop that the goals have not counted yet
+  float stationDistance = 0;  // kilometres driven up to the last stop that no goal has counted yet
   // The running animations, by ItemBuyValue.
   std::array<SequenceHandle, 7> creditsCoroutine, creditSystemCoreroutine;
   float totalTimer = 2;  // seconds that screens wait after a credit
@@ -58,7 +58,7 @@ class PlayerDetails : public Component {
   // Asks a web server for the time and passes it to `then` as local time, within 3 s. On any failure, the device's.
   // The game does not use it.
   static Sequence GetNetTime(std::function<void(DateTime)> then, std::string server = settings().timeServer);
-  void DistanceCovered(float metres);  // once a leg has been driven
+  void DistanceCovered(float metres);  // adds a leg's length, at its end
 
   DESCRIBED(PlayerDetails)
 

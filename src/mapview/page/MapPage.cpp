@@ -139,7 +139,6 @@ void MapPage::raiseFlags() {
 
 void MapPage::ShowLevel(int index) {
   shown_ = index;
-  isStarting_ = false;
   const LevelDetailsData& level = levels()[index]->levelDetailsData;
   const GameDataForCareerWeekDays& trip = tripOf(index);
   const bool isOpen = stateOf(index) != State_Chapter_Level::locked;
@@ -158,7 +157,7 @@ void MapPage::HideLevel() {
 }
 
 void MapPage::Start() {
-  if (shown_ < 0 || std::exchange(isStarting_, true)) return;  // a second tap does nothing
+  if (shown_ < 0) return;
   const int level = shown_;
   start(lockView());
   progress().levelSelection = level;
@@ -278,7 +277,6 @@ Sequence MapPage::lockView() {
   view->ChangeCameraState(CameraMovementState::CanMoveAndZoom, false);
   view->cameraGrayScale->transition = 0;
   view->cameraGrayScale->setEnabled(false);
-  isStarting_ = false;
   playMusic();
   if (shown_ == shown)  // or the player looks at another level by now
     description->text = translated(MainController::assetInstaller->failureReason);

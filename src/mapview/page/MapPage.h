@@ -72,7 +72,6 @@ class MapPage : public Component {
 
   List<Ref<MapFlag>> flags_;
   int shown_ = -1;                    // whose card is open
-  bool isStarting_ = false;           // a tap has started that level
   std::map<int, Vector2> pressedAt_;  // where each finger's last touch began
   bool isPlayerBusy_ = false;         // has moved the view since the page opened, or leaves
 };

@@ -66,15 +66,13 @@ void ConnectedWireMiniGame::place(Vector3 socket) {
 
 // Sockets -------------------------------------------------------------------------------------------------------------
 
-// Before its turn a socket takes nothing, and an end that is pushed home stays loose in it.
-bool WireDestinationMiniGame::liesHere(const ConnectedWireMiniGame& end) const {
-  constexpr float reach = 0.15f;  // of both colliders
-  return end.wireColor == color && distance(end.object().position(), object().position()) < reach;
-}
-
 void WireDestinationMiniGame::onEnter(Ref<Collider> other) {
   const Ref<ConnectedWireMiniGame> end = other ? other->object().find<ConnectedWireMiniGame>() : nullptr;
-  if (end && !end->isHeld() && !liesHere(*end)) return;  // it is on its way back
+  // An end that nobody holds is on its way back, or was pushed home before this socket's turn.
+  constexpr float reach = 0.15f;  // the farthest at which the two touch
+  const bool liesHere =
+      end && end->wireColor == color && distance(end->object().position(), object().position()) < reach;
+  if (end && !end->isHeld() && !liesHere) return;
   const bool isRight = end && end->wireColor == color;
   if (isTaken() && isRight) return end->ResetPosition();  // no mistake, but there is no room
   if (!isTaken()) connecterWire = end;

@@ -63,9 +63,6 @@ class WireDestinationMiniGame : public Component, public ContactListener {
   void onEnter(Ref<Collider> other) override;
 
   DESCRIBED(WireDestinationMiniGame)
-
- private:
-  bool liesHere(const ConnectedWireMiniGame& end) const;
 };
 
 class WireConnectMiniGame : public Component {

@@ -38,7 +38,7 @@ constexpr float searchFor = 36, searchStep = 9;
 constexpr float walkableLength = 26, walkableWidth = 24;
 constexpr float inRange = 0.45f;  // of the weapon's distance, for a fair shot
 
-constexpr float watchRate = 50, restAfterDrag = 3;  // degrees a second; seconds
+constexpr float watchRate = 50, restAfterTouch = 3;  // degrees a second; seconds
 
 constexpr float wideView = 40, telescope = 5;  // degrees
 constexpr float zoomSeconds = 0.25f, secondsToShoot = 5;
@@ -257,10 +257,10 @@ bool SpawnLeopardEvent::watchLine() {
     run_.stop();
     run_ = start(driveAt(runs_ = pace));
   }
-  // Also while a finger taps: the next leopard's button would come under it.
+  // A tap counts too: if the view turned, another leopard's button could come under the finger.
   const auto guides = [](const Touch& touch) { return touch.phase != TouchPhase::resting; };
-  sinceDrag_ = std::ranges::any_of(touches(), guides) ? 0 : sinceDrag_ + frameTime();
-  if (isAiming || !next || sinceDrag_ < restAfterDrag) return next != nullptr;
+  sinceTouch_ = std::ranges::any_of(touches(), guides) ? 0 : sinceTouch_ + frameTime();
+  if (isAiming || !next || sinceTouch_ < restAfterTouch) return next != nullptr;
   CamRotate& turn = *waniHoldingGun->find<CamRotate>();
   const float off = std::remainder(yawTo(*waniHoldingGun, next->position()) - turn.x, 360.0f);
   turn.x += std::clamp(off, -watchRate * frameTime(), watchRate * frameTime());

@@ -78,7 +78,7 @@ class SpawnLeopardEvent : public StoryEvent {
 
   float legDistance = 0;
   SequenceHandle run_, aim_;
-  float runs_ = 0;                      // km/h, as run_ has it
-  float sinceDrag_ = 1000, quiet_ = 0;  // seconds
-  double isHeard_ = 0;                  // when the words about the last leopard have been read, in game time
+  float runs_ = 0;                       // km/h, as run_ has it
+  float sinceTouch_ = 1000, quiet_ = 0;  // seconds
+  double isHeard_ = 0;                   // when the words about the last leopard have been read, in game time
 };
