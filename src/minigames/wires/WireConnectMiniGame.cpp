@@ -25,7 +25,7 @@ void ConnectedWireMiniGame::onPress(const Press& press) {
   offset = object().position() - currentCamera->screenToWorld({press.position.x, press.position.y, screenPoint.z});
 }
 
-// Sockets take only what is held. An end that is let go counts as held until physics has seen it at its last place, or
+// Sockets take what is held. An end that is let go counts as held until physics has seen it at its last place, or
 // one that a quick hand pushes home would lie in its socket and not be joined.
 void ConnectedWireMiniGame::onFrame() {
   if (!currentCamera || (isLetGo_ && hasMetSockets_)) finger_ = nobody;
