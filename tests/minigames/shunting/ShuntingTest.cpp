@@ -551,6 +551,20 @@ TEST_F(Shunting, CoachesCoupleOnContactAndPartAtTheTappedButton) {
   EXPECT_EQ(markers(), "y-y-");
 }
 
+TEST_F(Shunting, ACoachLeftOnASwitchCouplesThereAgainAndAgain) {
+  openGame();
+  const Coach coach = arrange("w").front();
+  const Ref<CoupleCollider> end = coach->ForwardCollider();
+  coupleUpTo(coach);
+  drive(0.6f, [&] { return end->object().position().x > 2.6f; });
+  for (int push = 0; push < 2; ++push) {
+    uncoupleAheadOf(coach);
+    ASSERT_NE(end->Spline(), coach->BackwardCollider()->Spline());
+    coupleUpTo(coach);
+    EXPECT_LT(distance(end->object().position(), engine().BackwardCollider()->object().position()), 0.05f);
+  }
+}
+
 // Switches ------------------------------------------------------------------------------------------------------------
 
 TEST_F(Shunting, ATapSelectsTheNextRouteAndTheArrowsShowIt) {

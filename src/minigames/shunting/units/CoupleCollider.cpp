@@ -91,13 +91,7 @@ void RailYardCompartmentBodyCollider::onStart() {
 void RailYardCompartmentBodyCollider::onInside(Ref<Collider> other) {
   const Ref<CoupleCollider> end = other->object().find<CoupleCollider>();
   if (!_unit || !end || !end->parentRailYardMinigameID || end->parentRailYardMinigameID == _unit) return;
-  const Ref<CoupleCollider> nearest = _unit->GetNearestCoupleCollider(end);
-  end->parentRailYardMinigameID->AdjustFromCoupleCollider(nearest);
-  // On a switch nothing can be set back: there the intruder stops.
-  constexpr float touching = 0.1f;
-  const Ref<RailYardUnit> intruder = end->parentRailYardMinigameID.as<RailYardUnit>();
-  if (intruder && distance(end->object().position(), nearest->object().position()) > touching)
-    intruder->stoppedDirection = end->MovementDirection();
+  end->parentRailYardMinigameID->AdjustFromCoupleCollider(_unit->GetNearestCoupleCollider(end));
 }
 
 }  // namespace shunting

@@ -111,11 +111,16 @@ DirectionEnum RailYardUnit::blockedDirectionAfterTurning() const {
 
 bool RailYardUnit::align(Ref<CoupleCollider> end, Ref<CoupleCollider> target) {
   const Ref<Spline> spline = target->Spline();
-  if (_forwardCollider->Spline() != spline || _backwardCollider->Spline() != spline) return false;
-  const float near = target->AbsolutePosition(), far = near + (end == _forwardCollider ? -length() : length());
-  if (far < 0 || far > spline->length()) return false;
+  const float near = target->AbsolutePosition();
+  Ref<Spline> farSpline = spline;
+  float far = near + (end == _forwardCollider ? -length() : length());
+  if (far < 0 || far > spline->length()) {
+    farSpline = otherEnd(end)->Spline();
+    if (farSpline == spline) return false;
+    far += far < 0 ? farSpline->length() : -spline->length();
+  }
   end->placeAt(spline, near);
-  otherEnd(end)->placeAt(spline, far);
+  otherEnd(end)->placeAt(farSpline, far);
   return true;
 }
 
