@@ -224,8 +224,11 @@ void EngineStartController::PathFoundEvent() {
 }
 
 void EngineStartController::PauseEventFired(bool ispaused) {
-  if (inSeason() && ispaused) isPreviousStatus = engineStartButton->object().isActive();
-  if (!engineRuns() && tripRuns()) showButton(!ispaused && (isPreviousStatus || !inSeason()));
+  isPreviousStatus |= engineStartButton->object().isActive();  // a photo pauses once more
+  // A story that has begun meanwhile turns the key itself.
+  const bool isOffered = !inSeason() || (isPreviousStatus && hub().isCanvasOn);
+  if (!engineRuns() && tripRuns()) showButton(!ispaused && isOffered);
+  if (!ispaused) isPreviousStatus = false;
 }
 
 void EngineStartController::RenderCamEventFired(bool renderCam) {

@@ -111,9 +111,11 @@ bool DoorScript::IsDoorAvailability() const {
 
 void DoorScript::PauseEventFired(bool isPause) {
   isContainer = doorControl->container->isActive();
+  hiddenByPause_ |= isContainer;
   // The train may have left its passenger coaches behind since the panel was set up.
-  const bool hasPanel = !inSeason() && IsDoorAvailibility();
+  const bool hasPanel = IsDoorAvailibility() && (hiddenByPause_ || !inSeason());
   doorControl->container->setActive(hasPanel && !isPause && ending().EndGameState == EndGameState::Running);
+  if (!isPause) hiddenByPause_ = false;
 }
 
 void DoorScript::ClimaxEventFired(bool isClimax) { doorControl->container->setActive(!isClimax); }

@@ -105,5 +105,6 @@ class DoorScript : public Component {
   Sequence CameraController(bool isDoorOpened);
 
   float initialTime = 0;  // real seconds
+  bool hiddenByPause_ = false;
   SequenceHandle waitAtStation, doorDelayRoutine, doorIndication, departure_, doorView_;
 };

@@ -208,6 +208,26 @@ TEST_F(Lesson, NoButtonComesUnderAFingerThatWantsToCloseTheDoors) {
   }
 }
 
+TEST_F(Lesson, APauseWithAPhotoTakesNeitherTheKeyNorTheDoorsAway) {
+  ASSERT_TRUE(level.start(EventEnum::doorEvent));
+  const DoorScript& doors = *RunningTrip::hub().doorScript;
+  const auto pauseForPhoto = [] {
+    for (const bool isPaused : {true, true, false}) RunningTrip::hub().pauseMenuManager->PauseBtn(isPaused);
+  };
+  const SceneObject& key = RunningTrip::hub().engineStartController->engineStartButton->object();
+  driver.waitFor("the key", [&] { return key.isActive(); });
+  pauseForPhoto();
+  EXPECT_TRUE(key.isActive());
+  driver.startEngine();
+  driver.waitFor("the doors' buttons", TestDriver::offersDoors);
+  driver.pressDoors();
+  ASSERT_TRUE(doors.isBoarding());
+  pauseForPhoto();
+  driver.waitFor(
+      "the end of boarding", [&] { return !doors.isBoarding(); }, 60);
+  EXPECT_TRUE(TestDriver::offersDoors());
+}
+
 // The lesson itself stops whoever comes too fast, so only the line can end it.
 TEST_F(Lesson, WhoPassesARedSignalIsOfferedAnotherTry) {
   ASSERT_TRUE(level.start(EventEnum::doorEvent));
