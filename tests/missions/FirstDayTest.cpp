@@ -88,8 +88,13 @@ TEST_F(SeasonLevels, Below90TheFirstDayIsWonWithoutItsSecondTask) {
   level.isImpatient = true;
   ASSERT_TRUE(level.playToReport(90));
   level.goOn();
+  driver.topSpeed = 50;
+  const auto drive = [] { return currentMission<FirstDayEvent>(); };
+  ASSERT_TRUE(level.playUntil([&] { return drive() && drive()->eventState == FirstDayEvent::State_Near60; }));
+  for (const double end = gameTime() + 2; gameTime() < end; driver.setThrottle(20)) driver.setThrottle(25);
+  EXPECT_TRUE(stage::hints().leverParent->isActive()) << "the arrow shows to busy hands, too";
   driver.topSpeed = 80;
-  ASSERT_TRUE(level.playUntil([] { return currentMission<FirstDayEvent>() && stage::speed() > 65; }));
+  ASSERT_TRUE(level.playUntil([] { return stage::speed() > 65; }));
   EXPECT_EQ(VirtualCamera::chosen(), currentMission<FirstDayEvent>()->playerView) << "from 60 on, in the cab";
   EXPECT_TRUE(RunningTrip::hub().isCanvasOn);
   driver.topSpeed = 30;

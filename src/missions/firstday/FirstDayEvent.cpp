@@ -201,8 +201,8 @@ Sequence FirstDayEvent::watchThrottle() {
 Sequence FirstDayEvent::gatherSpeed() {
   recordStep("Reach90Phrase");
   co_await talkOverRadio(phraseReach70);
-  if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, true);
-  co_await until([this] { return shownSpeed() >= halfWay || isNear(); });
+  for (; shownSpeed() < halfWay && !isNear(); co_await nextFrame)  // each move of the lever hides the arrow
+    if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, false);
   hints().StopLeverAnimation();
   placeCutsceneRig();
   film(playerView);
