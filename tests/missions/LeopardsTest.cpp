@@ -38,6 +38,12 @@ struct Leopards : SeasonLevels {
     releaseTouch(1);
     driver.wait(0.1f);
   }
+  // How far his head is from the middle of the telescope's picture, in world units.
+  static float headAside() {
+    const SceneObject& eye = mission().cutsceneController->cutsceneCamera->object();
+    const Vector3 head = mission().waniHoldingGun->findBelow<Actor>()->topOfHead() - Vector3{0, 0.09f, 0};
+    return length(cross(head - eye.position(), eye.forward()));
+  }
   // At the first that is offered, or only once the train has passed it.
   bool aim(bool isLate = false) {
     Vector2 place;
@@ -105,9 +111,12 @@ TEST_F(Leopards, EveryDartThatIsFiredInTimeHits) {
     mission().minLeopardsToSpot = 1000;
     pressTouch(2, {300, 300});  // the other thumb rests on the glass
     for (int dart = 0; aim(dart % 2 == 1); ++dart, ++fired) {
+      const float beside = headAside();
       driver.tap(mission().shootBtn);
       EXPECT_EQ(mission().hitResult, true) << chance << ": dart " << dart;
       ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
+      driver.wait(0.9f);
+      EXPECT_NEAR(headAside(), beside, 0.05f) << chance << ": dart " << dart << " has hit behind his head";
     }
     releaseTouch(2);
   }

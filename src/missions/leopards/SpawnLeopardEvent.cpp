@@ -295,9 +295,12 @@ Sequence SpawnLeopardEvent::AddLeopard() {
   co_await zoom();
 
   shootBtn->setActive(true);
-  for (float left = secondsToShoot; left > 0 && !triggerPressed; left -= frameTime(), co_await nextFrame) {
+  const auto follow = [&] {
     turn.x = yawTo(*waniHoldingGun, currentLeopard->object().position());
     waniHoldingGun->setLocalRotation(rotationOf({0, turn.x, 0}));
+  };
+  for (float left = secondsToShoot; left > 0 && !triggerPressed; left -= frameTime(), co_await nextFrame) {
+    follow();
     timeToShoot->fill = left / secondsToShoot;
   }
   shootBtn->setActive(false);
@@ -307,7 +310,8 @@ Sequence SpawnLeopardEvent::AddLeopard() {
     co_await until([this] { return bulletCrossed; });
     if (hitResult) ++spotedLeopard;
     result = popUp(hitResult ? popupSuccess : popupFailed);
-    co_await seconds(1);
+    for (const double end = gameTime() + 1; gameTime() < end; co_await nextFrame)
+      follow();  // or his head is in the way
   }
   aimCursor->object().setActive(false);
   aimCursor->setSize(cursorBefore);
