@@ -75,6 +75,7 @@ void GamePlayTripData::StartTrip(Level level) {
 
 void GamePlayTripData::StartTripForCareer(Ref<SeasonChapterLevel> seasonCareerLevel, bool) {
   seasonChapterLevel = seasonCareerLevel;
+  isLevelWon = false;
   Game::gamemode = GameMode::seasonChapter;
   MainController::gamePlayScreen = GamePlayScreen::GamePlayScreen;
   // A copy: what the trip notes in it must not stay in the catalogue for the next try.

@@ -25,6 +25,7 @@ class GamePlayTripData : public SerializationKestrova {
   int passengerCount = 0, totalPassengerCount = 0;
   Shared<GameDataForCareerWeekDays> _gameDataForCareerWeekDays;  // the level; none in free drive
   Ref<SeasonChapterLevel> seasonChapterLevel;                    // season trips only
+  bool isLevelWon = false;                                       // talks may still follow
 
   StationListClass& currentStop() const;
   StationListClass& targetStop() const;

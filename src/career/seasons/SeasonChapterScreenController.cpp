@@ -10,7 +10,6 @@
 #include "platform/services/Preferences.h"
 #include "stage/GamePlayTripData.h"
 #include "stage/Stage.h"
-#include "trip/ending/EndController.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
@@ -41,10 +40,8 @@ State_Chapter_Level stateOf(int level) {
   return level < saved.count() ? saved[level]->state_Chapter_Level : locked;
 }
 
-// The level of this season that the last trip has lost or left; -1 if there is none.
-int lostLevel() {
-  return TripResult::isSuccess(MainController::endResult) ? -1 : levels().indexOf(stage::trip().seasonChapterLevel);
-}
+// The level of this season that the last trip has lost, or left before it was won; -1 if there is none.
+int lostLevel() { return stage::trip().isLevelWon ? -1 : levels().indexOf(stage::trip().seasonChapterLevel); }
 
 bool hasStory(int level) {
   const EventEnum event = levels()[level]->playingData._gameDataForCareerWeekDays->_chapterEventType;

@@ -135,6 +135,7 @@ void StoryEndScreenDisplay::describeOutcome(bool isSucess) {
 
 void StoryEndScreenDisplay::SeasonChapter(bool isSucess) {
   if (!inSeason() || !isSucess || hasTasksAhead()) return;
+  trip().isLevelWon = true;
   saveTogether([this] {
     const bool wasDone = isSeasonDone();
     progress().ChangeFinishedState(day()->_chapterEventType);
