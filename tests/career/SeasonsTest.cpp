@@ -17,13 +17,13 @@
 #include "stage/Stage.h"
 #include "store/RewardMenus.h"
 #include "trip/InputController.h"
-#include "trip/ending/EndController.h"
 #include "trip/messages/MessageCard.h"
 #include "ui/Menu.h"
 #include "ui/ScreenTools.h"
 #include "ui/UIManager.h"
 #include "ui/overlay/AlertWindow.h"
 #include "ui/overlay/CommonPop.h"
+#include "ui/screens/BackgroundManager.h"
 
 namespace {
 
@@ -74,6 +74,10 @@ TEST_F(Seasons, TheFirstStoryStartsInFourTaps) {
   ASSERT_EQ(shown(), ScreenNames::seansonChapterLobby);
   back();
   ASSERT_EQ(shown(), ScreenNames::MainMenu);
+  MenuController::ui_manager->ShowScreen(ScreenNames::seansonChapterLobby);
+  ASSERT_TRUE(runUntil([] { return shown() == ScreenNames::seansonChapterLobby; }));
+  EXPECT_FALSE(BackgroundManager::_backgroundManager->blocker->object().isActive()) << "it covers the first frame";
+  back();
   tapInMainMenu("tiles/row/seasons/story");
   tap(lobby().lobbySampleCards[0]->chapterBtn);
   EXPECT_EQ(lobby().levelStatusCount->text, "0/12 COMPLETED");
@@ -211,11 +215,10 @@ TEST_F(Seasons, AFinishedOneOpensAtItsOwnLevelAndALostReplayIsOfferedAgain) {
   EXPECT_NE(path().seasonCardLevelDetails->titleName->text, "First day") << "each can be played again";
   EXPECT_TRUE(path().seasonCardLevelDetails->startTripWithAds->mainButton->isUsable());
 
-  MainController::_gamePlayTripData->seasonChapterLevel =
-      MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[3];
-  for (const auto& [result, offered] :
-       {std::pair{TripResult::missionFailed, "There are no elephants here"}, {TripResult::completed, "First day"}}) {
-    MainController::endResult = result;
+  GamePlayTripData& last = *MainController::_gamePlayTripData;
+  last.seasonChapterLevel = MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels[3];
+  for (const auto& [isWon, offered] : {std::pair{false, "There are no elephants here"}, {true, "First day"}}) {
+    last.isLevelWon = isWon;
     saved().levelSelection = 0;
     back();
     tap(lobby().continueNow);

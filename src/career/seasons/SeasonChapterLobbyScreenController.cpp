@@ -91,7 +91,7 @@ void SeasonChapterLobbyScreenController::onOpen() {
   onTap(continueNow, this, [this] { ContinueNow(false); });
   onTap(unlockNow, this, [this] { UnlockNow(); });
   showScene(true);
-  start(SwitchScreen());
+  BackgroundManager::_backgroundManager->BackgroundOn_Off(false);
   start(AutoSwitch());
 }
 
@@ -115,26 +115,15 @@ void SeasonChapterLobbyScreenController::fillCard(int season) {
   card.CanvasGroupStatus(card.unlockNow, 0, false, false);
 }
 
-Sequence SeasonChapterLobbyScreenController::SwitchScreen() {
-  co_await nextFrame;
-  BackgroundManager::_backgroundManager->BackgroundOn_Off(false);
-  progress().selectChapter(progress().tempchapterSelection);
-}
-
 // After a trip of a season the player goes on to its levels. Whoever has finished it finds the next one selected.
 Sequence SeasonChapterLobbyScreenController::AutoSwitch() {
-  co_await nextFrame;
   SeasonCareerData& saved = progress();
   // Whoever has only looked at a locked season finds the one that the main menu names.
   if (!hasLevels(saved.tempchapterSelection) || saved.CheckPreviousIsLocked(saved.tempchapterSelection))
     saved.tempchapterSelection = saved.UnlockIndex();
-  if (saved.isAuto) {
-    co_await nextFrame;
-    SeasonChapter(saved.tempchapterSelection);
-    menu().ShowScreen(ScreenNames::seasonChapter);
-  } else {
-    SeasonChapter(saved.tempchapterSelection);
-  }
+  SeasonChapter(saved.tempchapterSelection);
+  co_await nextFrame;  // ShowScreen does nothing until this screen has opened
+  if (saved.isAuto) menu().ShowScreen(ScreenNames::seasonChapter);
   if (stage::inSeason()) {
     const int played = seasonOfLastTrip();
     if (!isDone(saved.chapterSelection) && (played < 0 || played == saved.chapterSelection)) ContinueNow(true);

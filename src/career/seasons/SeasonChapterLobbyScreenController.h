@@ -53,7 +53,6 @@ class SeasonChapterLobbyScreenController : public ScreenType {
   void showScene(bool shown);
   void fillCard(int season);
   void offerUnlocking(int season);
-  Sequence SwitchScreen();
   Sequence AutoSwitch();
   Sequence CheckLoadIngScreenStatus();
 };
