@@ -113,7 +113,6 @@ Sequence StoryEvent::warmUp() {
     if (!cutsceneObject) continue;  // a telephone call fills the picture
     cameras().mainCamera->setEnabled(false);
     cameras().cameraCanvasContainer->setEnabled(false);
-    cameras().cameraEyeController->objectFading->color.a = 0;
     cutsceneController->cutsceneCamera->setEnabled(true);
   }
   cameras().cameraCanvasContainer->setEnabled(true);

@@ -1,6 +1,6 @@
 // Somebody who watches a story's scenes and notes whoever speaks unseen: out of the picture, from behind, or hidden by
 // a person, a pillar, a train or a panel. So it does with what is spoken of. While the train runs, nothing may hide it
-// from a camera beside the line. It needs no display.
+// from a camera beside the line. The picture may go black only to hide a cut. It needs no display.
 //
 //   Spectator spectator;
 //   level.playUntil([&] { spectator.watch(); return level.report() != nullptr; });
@@ -22,6 +22,7 @@
 #include "platform/drawing/MeshRenderer.h"
 #include "platform/interface/Layout.h"
 #include "platform/motion/VirtualCamera.h"
+#include "presentation/cameras/CameraEyeController.h"
 #include "presentation/cameras/CameraMotion.h"
 #include "stations/people/PeopleBehaviour.h"
 
@@ -35,7 +36,9 @@ class Spectator {
   // Once a frame.
   void watch() {
     constexpr double interval = 0.4;
-    if (!Game::inputController || gameTime() < nextLook_ || !RunningTrip::hub().communicationManager) return;
+    if (!Game::inputController || !RunningTrip::hub().communicationManager) return;
+    watchForBlinks();
+    if (gameTime() < nextLook_) return;
     nextLook_ = gameTime() + interval;
     const Ref<VirtualCamera> shot = VirtualCamera::chosen();
     const std::string scene = nameOf(stage::day()->_chapterEventType) + ", " +
@@ -62,7 +65,7 @@ class Spectator {
   // One to a line, or "".
   std::string complaints() const {
     constexpr int glimpse = 2;  // looks; somebody may pass
-    std::string all;
+    std::string all = blinks_;
     for (const auto& [where, sight] : sights_)
       for (const auto& [fault, looks] : sight.faults)
         if (looks > glimpse || looks == sight.looks)
@@ -80,6 +83,27 @@ class Spectator {
     Sight& sight = sights_[where];
     ++sight.looks;
     if (!fault.empty()) ++sight.faults[fault];
+  }
+
+  // Black hides a cut, and each cut shows its own picture at once.
+  void watchForBlinks() {
+    constexpr float blink = 0.15f;  // seconds
+    const Ref<Camera> camera = Camera::main();
+    const Image& black = *RunningTrip::hub()._cameraEyeController->objectFading;
+    if (!camera || (black.enabled() && black.color.a > 0)) {
+      isDark_ = true;
+      return;
+    }
+    const Vector3 eye = camera->object().position(), way = camera->object().forward();
+    const bool wasDark = std::exchange(isDark_, false);
+    const float moved = distance(eye, eye_), turned = 1 - dot(way, way_);
+    const bool isCut = wasDark ? moved > 0.5f || turned > 0.01f : moved > 5 || turned > 0.1f;
+    const std::string story = "\n" + nameOf(stage::day()->_chapterEventType);
+    if (wasDark && !isCut) blinks_ += story + ": the picture is black for a moment, at " + text(gameTime());
+    if (!wasDark && isCut && gameTime() < cutAt_ + blink)
+      blinks_ += story + ": a cut shows something else first, at " + text(gameTime());
+    if (isCut) cutAt_ = gameTime();
+    eye_ = eye, way_ = way;
   }
 
   // The radio's newest line, and what a cut scene's card says.
@@ -298,5 +322,9 @@ class Spectator {
   }
 
   double nextLook_ = 0;
+  std::string blinks_;
+  bool isDark_ = false;
+  double cutAt_ = 0;
+  Vector3 eye_, way_;  // of the last picture that was not black
   std::map<std::string, Sight> sights_;
 };

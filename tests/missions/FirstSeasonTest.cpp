@@ -46,14 +46,17 @@ TEST_P(FirstSeason, WhoPlaysItToTheEndHasReadEveryLineSeenWhoSaidItAndHeardNothi
   audience.elsewhere = story.elsewhere;
   Spectator spectator;
   spectator.subjects = story.subjects;
+  driver.advance = [&] {
+    runFrame();
+    audience.watch();
+    spectator.watch();
+  };
   rng().seed(std::uint64_t(setting("STORY_SEED", 1)));
   for (const Ref<SeasonChapterLevel>& each : MainController::seasonInfo->seasonChapters[0]->seasonChapterLevels)
     each->playingData._gameDataForCareerWeekDays->fromPlatFormId = setting("STORY_PLATFORM", -1);
   ASSERT_TRUE(level.start(story.event));
   for (bool isOver = false; !isOver; level.goOn()) {
     ASSERT_TRUE(level.playUntil([&] {
-      audience.watch();
-      spectator.watch();
       helpTheLady(driver);
       return level.report() != nullptr;
     }));

@@ -57,6 +57,31 @@ TEST_F(SeasonLevels, FromTheMainMenuToTheNextLevelsCardThroughARestart) {
   EXPECT_EQ(SeasonMenus::offeredLevel(), "There are no elephants here");
 }
 
+TEST_F(SeasonLevels, WhoLeavesAReplayIsOfferedItAgainUnlessOnlyTalksWereToCome) {
+  constexpr int trackGang = 2, next = 3;
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  runSeconds(1.5f);
+  SeasonMenus::comeAsFarAs(0, next);
+  level.isImpatient = true;
+  driver.topSpeed = 45;
+  for (const int parts : {1, 2}) {
+    SeasonMenus::startLevel(0, trackGang);
+    ASSERT_TRUE(level.hasOpened());
+    for (int part = 0; part < parts; ++part) {
+      ASSERT_TRUE(level.playToReport());
+      level.goOn();
+    }
+    ASSERT_TRUE(level.playUntil([] { return conversations().isTalking(); }));
+    driver.pause();
+    driver.leaveFromPause();
+    ASSERT_TRUE(level.trip.waitForMenu());
+    runSeconds(3);
+    EXPECT_EQ(MainController::seasonCareerData->levelSelection, parts == 1 ? trackGang : next);
+    MenuController::ui_manager->ShowScreen(ScreenNames::MainMenu);
+    runSeconds(1);
+  }
+}
+
 TEST_F(SeasonLevels, ACrashInTheSecondPartOpensItsReport) {
   ASSERT_TRUE(level.start(EventEnum::maintenanceSeason));
   ASSERT_TRUE(level.playToReport(90));
@@ -77,7 +102,12 @@ TEST_F(SeasonLevels, NoLeversComeIntoAFilmWhileTheEngineStarts) {
     ASSERT_TRUE(level.start(story));
     const CameraEyeController& eye = *stage::cameras().cameraEyeController;
     const auto isSearching = [] { return stage::pathFinder().finderLock(); };
-    ASSERT_TRUE(runUntil([&] { return isSearching() && !eye.iSFadeHappen; }));  // no pause while it fades
+    bool areViewsOffered = false;
+    ASSERT_TRUE(runUntil([&] {
+      areViewsOffered |= stage::cameras().cameraCanvasContainer->enabled();
+      return isSearching() && !eye.iSFadeHappen;  // no pause while it fades
+    }));
+    EXPECT_FALSE(areViewsOffered);
     const auto hasPath = [] { return stage::pathFinder().selected_path.has_value(); };
     const auto isHudShown = [] {
       return stage::levers().container->isActiveInScene() || stage::hud().container->enabled();
@@ -102,6 +132,16 @@ TEST_F(SeasonLevels, NobodyIsAskedToStartTheEngineBeforeAFilmBegins) {
     ASSERT_TRUE(level.start(story));  // until the first frame without the loading screen
     EXPECT_FALSE(legible::isVisible(stage::hub().engineStartController->engineStartButton->object())) << nameOf(story);
   }
+}
+
+TEST_F(SeasonLevels, WhoIsCalledAwayWhileAStoryLoadsIsNotAskedEither) {
+  ASSERT_TRUE(level.trip.game.startAtMenu());
+  setInBackground(true);
+  ASSERT_TRUE(level.start(EventEnum::packageDelivery));
+  driver.waitFor("the pause", [] { return stage::pauseMenu().is_pause; });
+  setInBackground(false);
+  driver.tap(stage::pauseMenu().resume_btn->object());
+  EXPECT_FALSE(stage::hub().engineStartController->engineStartButton->object().isActive());
 }
 
 TEST_F(SeasonLevels, AStoryGoesOnForWhoAnswersNobodyAndCanBeLeftInTheMiddle) {

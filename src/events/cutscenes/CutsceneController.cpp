@@ -146,7 +146,10 @@ void CutsceneController::keepHeadsInPicture() {
     now = moveTowards(now, tilt, (tilt > now ? speed : speedBack) * frameTime());
 }
 
-void CutsceneController::SetCameraTarget(Ref<SceneObject> target) { cutsceneCameraOrbit->Target = target; }
+void CutsceneController::SetCameraTarget(Ref<SceneObject> target) {
+  cutsceneCameraOrbit->Target = target;
+  cutsceneCameraOrbit->cameraMove();  // now, or the first picture shows another place
+}
 
 void CutsceneController::StartSequence(Sequence cutsceneSequence) {
   takeView();

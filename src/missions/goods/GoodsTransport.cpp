@@ -230,11 +230,9 @@ Sequence Common_Event::beginDriving() {
     Ramp->setActive(false);
   }
   showGuardsVan(true);
-  if (skipped_)
-    cameras().cameraEyeController->FadeIn_Out(false);
-  else
-    co_await cameras().cameraEyeController->FadeIn_Out(0.4f, nullptr);
+  if (!skipped_) co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
   beginDrive();
+  cameras().cameraEyeController->FadeIn_Out(false);
 }
 
 Sequence Common_Event::hearCalls() {
@@ -276,17 +274,17 @@ Sequence Common_Event::unload() {
 // The film ------------------------------------------------------------------------------------------------------------
 
 Sequence Common_Event::showFilm() {
-  co_await cameras().cameraEyeController->FadeIn_Out(0.4f, [this] {
-    showHud(false);
-    levers().container->setActive(false);
-    setHour(cutSceneTime);
-  });
+  co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
+  showHud(false);
+  levers().container->setActive(false);
+  setHour(cutSceneTime);
   const Ref<SceneObject> overlay = cutSceneDialogue.CutsceneSubtitle->copy(object());
   overlay->setActive(true);
   cutSceneDialogue.Init(overlay);
   placeAtLandmark(*distantViews, "models/landmarks/stadium.glb");
   set = CutSceneObject;
   stageAtPlatform();
+  cameras().cameraEyeController->FadeIn_Out(false);
   clearPlatform();  // its people come from far along it
   if (cutscenePhrase) say(cutscenePhrase);
   cutSceneTimeline->play();

@@ -137,6 +137,7 @@ Sequence PeopleRecuseEvent::land() {
   way.speed = cruisingSpeed;
   chopperObject->object().setActive(true);
   chopperObject->turnRotors(rotorSpeed);
+  co_await nextFrame;  // in which it gets to the start of its course, and the camera with it
   film(chopperView);
   co_await until([&] { return way.position < 0.4f; });
   chopperPlayerView->object().setPosition(player->object().position() + valley->rotation() * behindPlayer);

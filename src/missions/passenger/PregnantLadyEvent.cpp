@@ -29,8 +29,10 @@ Sequence PregnantLadyEvent::StartEvent() {
   recordStep("Start");
   for (const Ref<SoundSource>& sound : {audioPlayer, tenseMusic, siren, firstCry}) sound->volume *= effectsSlider();
   EngineStartDoorControl();
-  co_await until(hasPath);
-  co_await nextFrame;
+  if (!hasPath()) {
+    co_await until(hasPath);
+    co_await nextFrame;  // in which it brings the HUD
+  }
   eventState = State_PathFound;
   recordStep("PathFound");
   showHud(false);

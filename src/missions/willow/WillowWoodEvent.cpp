@@ -200,7 +200,6 @@ Sequence WillowWoodEvent::talkAboutGame() {
   };
   put(celebrity, celebrityAfterGame);
   put(karthick, karthickAfterGame);
-  co_await nextFrame;
   cricketMiniGame->scoreCard->setActive(false);
   gameEndTimeline->play();
   co_await talk(isWon ? winPhrase : lostPhrase);

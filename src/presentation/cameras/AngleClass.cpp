@@ -31,7 +31,6 @@ namespace {
 
 constexpr float fadeWait = 0.1f;  // seconds until the picture is black
 constexpr float usualNearPlane = 0.1f, closeNearPlane = 0.05f;
-constexpr float usualFieldOfView = 60, wideFieldOfView = 95;
 constexpr float platformOffset = 3.5f;  // from the middle of the track
 constexpr int coachesAtPlatformView = 3;
 
@@ -74,7 +73,7 @@ void AngleClass::ChangeAngle(int permitid) {
 Sequence AngleClass::CameraChanged(int permitid) {
   tempcameraEyeController = cameras().mainCamera->object().find<CameraEyeController>();
   cameras()._permitId = permitid;
-  cameras().cameraEyeController->FadeIn_Out(true);
+  if (changesPicture()) cameras().cameraEyeController->FadeIn_Out(true);
   co_await seconds(fadeWait);
 
   resetCamera();
@@ -91,6 +90,17 @@ Sequence AngleClass::CameraChanged(int permitid) {
   cameras().showCaption(permitid);
 }
 
+// Not if the player sees this view already, or a cut scene.
+bool AngleClass::changesPicture() {
+  constexpr float unseen = 5;  // degrees
+  Initialize();
+  if (!mainCamera->enabled()) return hub().dynamicCameraSystem->isFilming();
+  const bool isAround = (smoothFollow->enabled() || mouseOrbit->enabled()) && mouseOrbit->Target == &object();
+  if (!isAround && mainCamera->object().parent() != &object()) return true;
+  if (angleTemp < 0 || mainCamera->fieldOfView != fieldOfView()) return true;
+  return mouseOrbit->enabled() && !mouseOrbit->isTurned && std::abs(mouseOrbit->x - trailingOff()) > unseen;
+}
+
 void AngleClass::attachCamera() {
   resetCamera();
   showCab();
@@ -103,10 +113,12 @@ void AngleClass::resetCamera() {
   smoothFollow->target = smoothLookAt->target = mouseOrbit->Target = object();
   camRotate->centre = {};
   mainCamera->near = usualNearPlane;
-  mainCamera->fieldOfView = usualFieldOfView;
+  mainCamera->fieldOfView = fieldOfView();
   mainCamera->object().find<ClearView>()->ahead = 0;
   mainCamera->object().setParent(nullptr);
 }
+
+float AngleClass::fieldOfView() const { return angle == CameraPermitType::Side ? 95 : 60; }
 
 void AngleClass::showCab() {
   cameras().currentallAngle = angle;
@@ -173,7 +185,6 @@ void AngleClass::setUpCamera() {
     case Reverse:
       return follow(0.1f, 0);
     case Side:
-      mainCamera->fieldOfView = wideFieldOfView;
       return follow(0.2f, 0);
     case Wheel:
     case CargoTop:
@@ -202,6 +213,7 @@ void AngleClass::lookAround(float lowestPitch, float highestPitch, float lowestY
   camRotate->xMinLimit = lowestYaw;
   camRotate->xMaxLimit = highestYaw;
   camRotate->setEnabled(true);
+  camRotate->turn();  // now, or a picture of what lies straight ahead would flash up
 }
 
 void AngleClass::follow(float distance, float height) {

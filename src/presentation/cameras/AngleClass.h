@@ -28,7 +28,8 @@ class CameraClass : public Component {
 
 class AngleClass : public CameraClass {
  public:
-  static inline int angleTemp = -1;  // CameraPermitType of the view last applied
+  // CameraPermitType of the view last applied; -1 if there is none, or the train has been turned round since.
+  static inline int angleTemp = -1;
 
   CameraCategory category = CameraCategory::Driver;
   CameraPermitType angle = CameraPermitType::Driver;  // selects the camera's behaviour and limits
@@ -38,7 +39,8 @@ class AngleClass : public CameraClass {
   Color eyeColor;
   Ref<CameraEyeController> tempcameraEyeController;
 
-  // Fades to black, moves the camera here and fades back. The dropdown's caption then shows that permit; -1 keeps it.
+  // Moves the camera here. If the player would see that, the picture is black meanwhile. The dropdown's caption then
+  // shows that permit; -1 keeps it.
   void ChangeAngle(int permitid);
   Sequence CameraChanged(int permitid);
   // Fixes the camera to this point at once, without a fade or a behaviour.
@@ -53,6 +55,8 @@ class AngleClass : public CameraClass {
   DESCRIBED(AngleClass)
 
  private:
+  bool changesPicture();
+  float fieldOfView() const;  // degrees
   void resetCamera();
   void showCab();
   void showArrows() const;

@@ -88,7 +88,7 @@ void CameraController::PathFoundEvent() {
 }
 
 void CameraController::PathFoundCanvasOn(bool /*isAuto*/) {
-  cameraCanvasContainer->setEnabled(true);
+  cameraCanvasContainer->setEnabled(hub().isCanvasOn);  // a story may have hidden it
   scaleTo(object().child(0), 1, 0.2f);
 }
 

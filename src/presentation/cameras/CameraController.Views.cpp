@@ -121,6 +121,7 @@ void CameraController::AngleRefreshedAnyTime() {
 }
 
 void CameraController::followTrain() {
+  AngleClass::angleTemp = -1;
   if (mainCamera->enabled() && currentallAngle == CameraPermitType::Orbit) Orbit_EngineSide();
 }
 

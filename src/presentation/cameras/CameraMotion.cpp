@@ -125,6 +125,10 @@ void CamRotate::onFrame() {
     x += physicsStep * touch.movement.x * xSpeed * 0.5f;
     y -= physicsStep * touch.movement.y * ySpeed * 0.5f;
   }
+  turn();
+}
+
+void CamRotate::turn() {
   x = ClampAngle(x, xMinLimit, xMaxLimit);
   y = ClampAngle(y, yMinLimit, yMaxLimit);
   object().setLocalRotation(centre * rotationOf({y, x, 0}));

@@ -48,6 +48,7 @@ class CamRotate : public Component {
   Quaternion centre;   // the local rotation at yaw and pitch 0
   Touch touch;
 
+  void turn();  // to that yaw and pitch, within the limits
   static float ClampAngle(float angle, float min, float max);
 
   DESCRIBED(CamRotate)

@@ -15,6 +15,7 @@
 #include "network/track/TrackItem.h"
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraEyeController.h"
+#include "presentation/cameras/CameraMotion.h"
 #include "presentation/cameras/unused/AngleButton.h"
 #include "presentation/weather/WeatherInitialiser.h"
 #include "stations/people/PeopleBehaviour.h"
@@ -319,6 +320,36 @@ TEST_F(TripCameras, TheSignalViewMovesOnHalfWayBetweenTwoSignals) {
   EXPECT_NEAR(distance(head, first->object().position()), distance(head, signal()->object().position()), 8);
   runSeconds(1);
   EXPECT_GT(dot(eye().forward(), normalized(Game::player->position() - eye().position())), 0.99);
+}
+
+TEST_F(TripCameras, ThePictureGoesBlackOnlyForAnotherView) {
+  const auto turnsBlackFor = [](CameraPermitType view) {
+    cameras().ChangeAngleManualRefresh(view);
+    const bool isBlack = runUntil([] { return cameras().cameraEyeController->objectFading->enabled(); }, 0.2f);
+    runSeconds(0.5f);
+    return isBlack;
+  };
+  ASSERT_TRUE(trip.start());
+  runSeconds(3);
+  EXPECT_FALSE(turnsBlackFor(StationStop));
+  ASSERT_TRUE(trip.startEngine() && runUntil([] { return cameras().currentallAngle == Orbit; }));
+  runSeconds(0.5f);
+  EXPECT_FALSE(turnsBlackFor(Orbit));
+  EXPECT_TRUE(turnsBlackFor(Driver));
+
+  eye().find<CamRotate>()->x = 20;  // the driver looks aside
+  runFrame();
+  const Vector3 way = eye().forward();
+  cameras().ChangeAngleManualRefresh(Driver);
+  EXPECT_FALSE(runUntil([&] { return dot(eye().forward(), way) < 0.99f; }, 0.3f));
+  cameras().mainCamera->fieldOfView = 40;
+  EXPECT_TRUE(turnsBlackFor(Driver)) << "it hides the end of a zoom";
+  cameras().followTrain();
+  EXPECT_TRUE(turnsBlackFor(Driver)) << "the train has been turned round";
+  for (const CameraPermitType view : {Drone, Side, Orbit}) {
+    EXPECT_TRUE(turnsBlackFor(view)) << nameOf(view);
+    EXPECT_FALSE(turnsBlackFor(view)) << nameOf(view);
+  }
 }
 
 TEST_F(TripCameras, FadesHideWhatHappensBehindThem) {
