@@ -57,8 +57,9 @@ class Milestone {
 constexpr float gentleStop = 3;                                            // km/h a second that nobody on board minds
 Sequence driveAt(float kmh);                                               // gathers or loses speed, and holds it
 Sequence driveTo(Milestone place, float kmh, float braking = gentleStop);  // the same, and brakes to a stand there
-void withholdLevers();  // the train may have a path, but nobody drives yet
-void offerLevers();     // the player goes on with the speed that the train has
+void withholdLevers();                 // the train may have a path, but nobody drives yet
+void offerLevers();                    // the player goes on with the speed that the train has
+constexpr float fullThrottle = 0.95f;  // of the lever's way; few thumbs push it to the very end
 
 // Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);

@@ -92,9 +92,16 @@ TEST_F(SeasonLevels, Below90TheFirstDayIsWonWithoutItsSecondTask) {
   const auto drive = [] { return currentMission<FirstDayEvent>(); };
   ASSERT_TRUE(level.playUntil([&] { return drive() && drive()->eventState == FirstDayEvent::State_Near60; }));
   for (const double end = gameTime() + 2; gameTime() < end; driver.setThrottle(20)) driver.setThrottle(25);
-  EXPECT_TRUE(stage::hints().leverParent->isActive()) << "the arrow shows to busy hands, too";
+  const SceneObject& arrow = *stage::hints().leverParent;
+  EXPECT_TRUE(arrow.isActive()) << "to busy hands, too";
+  driver.setThrottle(97);
+  driver.wait(0.5f);
+  EXPECT_FALSE(arrow.isActive()) << "the lever is at the top";
   driver.topSpeed = 80;
   ASSERT_TRUE(level.playUntil([] { return stage::speed() > 65; }));
+  driver.setThrottle(50);
+  driver.wait(0.5f);
+  EXPECT_TRUE(arrow.isActive()) << "until 90";
   EXPECT_EQ(VirtualCamera::chosen(), currentMission<FirstDayEvent>()->playerView) << "from 60 on, in the cab";
   EXPECT_TRUE(RunningTrip::hub().isCanvasOn);
   driver.topSpeed = 30;

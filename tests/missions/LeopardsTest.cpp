@@ -115,8 +115,10 @@ TEST_F(Leopards, EveryDartThatIsFiredInTimeHits) {
       driver.tap(mission().shootBtn);
       EXPECT_EQ(mission().hitResult, true) << chance << ": dart " << dart;
       ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
-      driver.wait(0.9f);
-      EXPECT_NEAR(headAside(), beside, 0.05f) << chance << ": dart " << dart << " has hit behind his head";
+      for (const float later : {0.0f, 0.9f}) {
+        driver.wait(later);
+        EXPECT_NEAR(headAside(), beside, 0.05f) << chance << ": dart " << dart << " has hit behind his head";
+      }
     }
     releaseTouch(2);
   }

@@ -28,7 +28,6 @@ namespace {
 
 constexpr float rolling = 0.1f, felt = 6;  // km/h
 constexpr float goal = 60;                 // in the unit that the HUD shows
-constexpr float fullThrottle = 0.95f;
 // Until a hint at the throttle. The second one moves it.
 constexpr float shareOfWay = 0.3f, secondsPerHint = 12;
 

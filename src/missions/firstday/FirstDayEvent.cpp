@@ -201,9 +201,8 @@ Sequence FirstDayEvent::watchThrottle() {
 Sequence FirstDayEvent::gatherSpeed() {
   recordStep("Reach90Phrase");
   co_await talkOverRadio(phraseReach70);
-  for (; shownSpeed() < halfWay && !isNear(); co_await nextFrame)  // each move of the lever hides the arrow
-    if (levers().accCounterTranslation < 1) hints().LeverAnimationStart(true, 1, false);
-  hints().StopLeverAnimation();
+  const SequenceHandle arrow = start(askForFullThrottle());
+  co_await until([this] { return shownSpeed() >= halfWay || isNear(); });
   placeCutsceneRig();
   film(playerView);
   eventState = State_Reached90;
@@ -211,6 +210,8 @@ Sequence FirstDayEvent::gatherSpeed() {
   fade(cab().cabControlCanvas, 1, 0.5f, {.ease = Ease::inCubic});
 
   co_await until([this] { return shownSpeed() >= fast || toStopPoint() <= lastMetres || isNear(); });
+  arrow.stop();
+  hints().StopLeverAnimation();
   if (shownSpeed() < fast) {
     objectives().ObjectiveFailed();
   } else {
@@ -222,6 +223,11 @@ Sequence FirstDayEvent::gatherSpeed() {
   removeCutsceneRig();
   showView(static_cast<int>(CameraPermitType::Driver));
   cameras().cameraCanvasContainer->setEnabled(true);
+}
+
+Sequence FirstDayEvent::askForFullThrottle() {
+  for (;; co_await nextFrame)  // each move of the lever hides the arrow
+    if (levers().accCounterTranslation < fullThrottle) hints().LeverAnimationStart(true, 1, false);
 }
 
 // The next station ----------------------------------------------------------------------------------------------------

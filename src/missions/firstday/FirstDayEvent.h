@@ -61,6 +61,7 @@ class FirstDayEvent : public StoryEvent {
   Sequence passCrossing();
   Sequence pushThrottle();
   Sequence gatherSpeed();
+  static Sequence askForFullThrottle();  // with an arrow, until it is stopped
   Sequence arrive();
 
   Sequence watchThrottle();  // the only way to lose

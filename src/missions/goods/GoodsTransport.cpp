@@ -199,7 +199,6 @@ Sequence Common_Event::show(Ref<VirtualCamera> camera) {
 
 Sequence Common_Event::skipLoading() {
   skipButton()->object().setActive(false);
-  skipped_ = true;
   co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
   loading_.stop();
   if (LoadingCrane) {
@@ -230,7 +229,7 @@ Sequence Common_Event::beginDriving() {
     Ramp->setActive(false);
   }
   showGuardsVan(true);
-  if (!skipped_) co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
+  co_await cameras().cameraEyeController->FadeIn_Out(true, nullptr);
   beginDrive();
   cameras().cameraEyeController->FadeIn_Out(false);
 }

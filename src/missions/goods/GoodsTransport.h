@@ -84,6 +84,6 @@ class Common_Event : public GoodsMission {
 
   List<Ref<SceneObject>> loadingObjects_;
   int loadingObjCount_ = 0;
-  bool readyToPlay_ = false, skipped_ = false;
+  bool readyToPlay_ = false;
   SequenceHandle loading_;
 };

@@ -307,11 +307,10 @@ Sequence SpawnLeopardEvent::AddLeopard() {
 
   Ref<SceneObject> result;
   if (triggerPressed) {
-    co_await until([this] { return bulletCrossed; });
+    for (; !bulletCrossed; co_await nextFrame) follow();  // or the result would show behind his head
     if (hitResult) ++spotedLeopard;
     result = popUp(hitResult ? popupSuccess : popupFailed);
-    for (const double end = gameTime() + 1; gameTime() < end; co_await nextFrame)
-      follow();  // or his head is in the way
+    for (const double end = gameTime() + 1; gameTime() < end; co_await nextFrame) follow();
   }
   aimCursor->object().setActive(false);
   aimCursor->setSize(cursorBefore);

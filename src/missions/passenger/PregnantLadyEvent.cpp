@@ -31,7 +31,7 @@ Sequence PregnantLadyEvent::StartEvent() {
   EngineStartDoorControl();
   if (!hasPath()) {
     co_await until(hasPath);
-    co_await nextFrame;  // in which it brings the HUD
+    co_await nextFrame;  // in which the trip shows the HUD
   }
   eventState = State_PathFound;
   recordStep("PathFound");

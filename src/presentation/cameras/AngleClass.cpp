@@ -90,7 +90,7 @@ Sequence AngleClass::CameraChanged(int permitid) {
   cameras().showCaption(permitid);
 }
 
-// Not if the player sees this view already, or a cut scene.
+// Returns false if the camera shows this view already, or a cut scene covers it.
 bool AngleClass::changesPicture() {
   constexpr float unseen = 5;  // degrees
   Initialize();
@@ -98,7 +98,7 @@ bool AngleClass::changesPicture() {
   const bool isAround = (smoothFollow->enabled() || mouseOrbit->enabled()) && mouseOrbit->Target == &object();
   if (!isAround && mainCamera->object().parent() != &object()) return true;
   if (angleTemp < 0 || mainCamera->fieldOfView != fieldOfView()) return true;
-  return mouseOrbit->enabled() && !mouseOrbit->isTurned && std::abs(mouseOrbit->x - trailingOff()) > unseen;
+  return mouseOrbit->enabled() && !mouseOrbit->isTurned && std::abs(std::remainder(mouseOrbit->x - trailingOff(), 360.0f)) > unseen;
 }
 
 void AngleClass::attachCamera() {

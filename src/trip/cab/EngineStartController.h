@@ -46,5 +46,5 @@ class EngineStartController : public Component {
   void switchOn();
   void continueOnNewRoute();
 
-  bool isPreviousStatus = false;  // the button showed when a season was paused
+  bool isPreviousStatus = false;  // a pause has hidden the button
 };

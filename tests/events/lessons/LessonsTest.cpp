@@ -212,7 +212,10 @@ TEST_F(Lesson, APauseWithAPhotoTakesNeitherTheKeyNorTheDoorsAway) {
   ASSERT_TRUE(level.start(EventEnum::doorEvent));
   const DoorScript& doors = *RunningTrip::hub().doorScript;
   const auto pauseForPhoto = [] {
-    for (const bool isPaused : {true, true, false}) RunningTrip::hub().pauseMenuManager->PauseBtn(isPaused);
+    for (const bool isPaused : {true, true, false}) {
+      stage::pauseMenu().PauseBtn(isPaused);
+      ASSERT_EQ(stage::pauseMenu().is_pause, isPaused);
+    }
   };
   const SceneObject& key = RunningTrip::hub().engineStartController->engineStartButton->object();
   driver.waitFor("the key", [&] { return key.isActive(); });
