@@ -38,6 +38,7 @@ bool hasArrived();          // stands at the last station
 // A moving train that has to brake now for its stop point: one metre for each km/h, and the margin.
 bool mustBrakeForStop(float margin = 0);
 float shownSpeed();  // as the dial has it, in whole km/h or mph: a task is done as soon as the dial says so
+constexpr float fullThrottle = 0.95f;  // 0 to 1; few thumbs push the lever to the very end
 
 // A place on the player's path. Unlike a straight line to it, the distance shrinks below 0 once the train is past.
 class Milestone {
@@ -57,9 +58,8 @@ class Milestone {
 constexpr float gentleStop = 3;                                            // km/h a second that nobody on board minds
 Sequence driveAt(float kmh);                                               // gathers or loses speed, and holds it
 Sequence driveTo(Milestone place, float kmh, float braking = gentleStop);  // the same, and brakes to a stand there
-void withholdLevers();                 // the train may have a path, but nobody drives yet
-void offerLevers();                    // the player goes on with the speed that the train has
-constexpr float fullThrottle = 0.95f;  // of the lever's way; few thumbs push it to the very end
+void withholdLevers();  // the train may have a path, but nobody drives yet
+void offerLevers();     // the player goes on with the speed that the train has
 
 // Conversations ----------------------------------------------------------------------------
 void say(Ref<Phrase> phrase);

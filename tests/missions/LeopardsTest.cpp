@@ -38,12 +38,12 @@ struct Leopards : SeasonLevels {
     releaseTouch(1);
     driver.wait(0.1f);
   }
-  // How far his head is from the middle of the telescope's picture, in world units.
-  static float headAside() {
+  // How far a place is from the middle of the telescope's picture, in world units.
+  static float aside(Vector3 place) {
     const SceneObject& eye = mission().cutsceneController->cutsceneCamera->object();
-    const Vector3 head = mission().waniHoldingGun->findBelow<Actor>()->topOfHead() - Vector3{0, 0.09f, 0};
-    return length(cross(head - eye.position(), eye.forward()));
+    return length(cross(place - eye.position(), eye.forward()));
   }
+  static Vector3 head() { return mission().waniHoldingGun->findBelow<Actor>()->topOfHead() - Vector3{0, 0.09f, 0}; }
   // At the first that is offered, or only once the train has passed it.
   bool aim(bool isLate = false) {
     Vector2 place;
@@ -104,20 +104,21 @@ TEST_F(Leopards, ThreeDartsInAGoodPaceMakeTheClinicGoHome) {
 // Wherever the leopards stand, and however many have been hit: the telescope points at the next one.
 TEST_F(Leopards, EveryDartThatIsFiredInTimeHits) {
   int fired = 0;
-  for (const std::uint64_t chance : {3, 4}) {
+  for (const std::uint64_t chance : {2, 3}) {  // in the first, one walks into the line of fire
     rng().seed(chance);
     ASSERT_TRUE(level.start(EventEnum::Snow_Leopard));
     ASSERT_TRUE(level.playUntil([] { return state() == Clinic::State_SpottingLeopards; })) << state();
     mission().minLeopardsToSpot = 1000;
     pressTouch(2, {300, 300});  // the other thumb rests on the glass
     for (int dart = 0; aim(dart % 2 == 1); ++dart, ++fired) {
-      const float beside = headAside();
+      const float beside = aside(head());
       driver.tap(mission().shootBtn);
       EXPECT_EQ(mission().hitResult, true) << chance << ": dart " << dart;
       ASSERT_TRUE(runUntil([] { return mission().bulletCrossed; }, 8));
       for (const float later : {0.0f, 0.9f}) {
         driver.wait(later);
-        EXPECT_NEAR(headAside(), beside, 0.05f) << chance << ": dart " << dart << " has hit behind his head";
+        EXPECT_NEAR(aside(head()), beside, 0.05f) << chance << ": dart " << dart << " has hit behind his head";
+        EXPECT_LT(aside(mission().currentLeopard->lookPoint->position()), 0.4f) << chance << ": dart " << dart;
       }
     }
     releaseTouch(2);

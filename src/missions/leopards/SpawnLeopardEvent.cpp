@@ -358,7 +358,8 @@ void SpawnLeopardEvent::ShootLeopard() {
     if (!leopard && hit.collider->trigger()) continue;
     end = hit.point;
     if (leopard) {
-      currentLeopard = leopard;
+      currentLeopard = leopard;  // perhaps one that stood in the way
+      spotAnimalCamera->lookAt = leopard->lookPoint;
       hitResult = leopard->wasAimedAt = true;
       if (!leopard->meshCollider->contains(end))
         end = (*std::ranges::min_element(leopard->nearPoints, {}, [&](const Ref<SceneObject>& point) {

@@ -98,7 +98,8 @@ bool AngleClass::changesPicture() {
   const bool isAround = (smoothFollow->enabled() || mouseOrbit->enabled()) && mouseOrbit->Target == &object();
   if (!isAround && mainCamera->object().parent() != &object()) return true;
   if (angleTemp < 0 || mainCamera->fieldOfView != fieldOfView()) return true;
-  return mouseOrbit->enabled() && !mouseOrbit->isTurned && std::abs(std::remainder(mouseOrbit->x - trailingOff(), 360.0f)) > unseen;
+  return mouseOrbit->enabled() && !mouseOrbit->isTurned &&
+         std::abs(std::remainder(mouseOrbit->x - trailingOff(), 360.0f)) > unseen;
 }
 
 void AngleClass::attachCamera() {

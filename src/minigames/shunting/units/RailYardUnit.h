@@ -49,8 +49,8 @@ class RailYardUnit : public Component, public IRailYardShuntingID {
   DirectionEnum springBack();
   DirectionEnum blockedDirectionAfterTurning() const;  // None once it moves away from the stop
 
-  // Puts its own `end` on `target`, which lies on its way: the lock keeps a switch as it is while a vehicle is near. The
-  // other end may stand beyond a switch if it already does. Returns false, and stays, if there is no room.
+  // Puts its own `end` on `target`, which lies on its way: nobody can throw a switch while a vehicle is near. The other
+  // end may stand beyond a switch if it already does. Returns false, and stays, if there is no room.
   bool align(Ref<CoupleCollider> end, Ref<CoupleCollider> target);
   void adjustNeighbourAt(Ref<CoupleCollider> end);
 
