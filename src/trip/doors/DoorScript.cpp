@@ -110,12 +110,11 @@ bool DoorScript::IsDoorAvailability() const {
 }
 
 void DoorScript::PauseEventFired(bool isPause) {
-  isContainer = doorControl->container->isActive();
-  hiddenByPause_ |= isContainer;
+  isContainer |= doorControl->container->isActive();  // a photo pauses once more
   // The train may have left its passenger coaches behind since the panel was set up.
-  const bool hasPanel = IsDoorAvailibility() && (hiddenByPause_ || !inSeason());
+  const bool hasPanel = IsDoorAvailibility() && (isContainer || !inSeason());
   doorControl->container->setActive(hasPanel && !isPause && ending().EndGameState == EndGameState::Running);
-  if (!isPause) hiddenByPause_ = false;
+  if (!isPause) isContainer = false;
 }
 
 void DoorScript::ClimaxEventFired(bool isClimax) { doorControl->container->setActive(!isClimax); }

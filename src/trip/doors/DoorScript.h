@@ -32,7 +32,7 @@ class DoorScript : public Component {
   bool isDoorPositive = true;                      // no wrong press at this stop
   bool isCameraChanged = false;                    // the departure from this stop has been handled
   bool passengerBoarding = false;                  // for one frame, as the doors begin to open
-  bool isContainer = false;                        // the panel showed at the last pause event
+  bool isContainer = false;                        // a pause has hidden the panel
   bool DoorStateCheckFlag = false, AllDoorsSameState = false;
 
   // At the start of the trip, and after a coupling.
@@ -105,6 +105,5 @@ class DoorScript : public Component {
   Sequence CameraController(bool isDoorOpened);
 
   float initialTime = 0;  // real seconds
-  bool hiddenByPause_ = false;
   SequenceHandle waitAtStation, doorDelayRoutine, doorIndication, departure_, doorView_;
 };
