@@ -10,6 +10,7 @@
 #include "Aims.h"
 #include "Drawn.h"
 #include "Heap.h"
+#include "core/loading/DynamicLoad.h"
 #include "core/records/OptionsData.h"
 #include "network/cities/Routeinfo.h"
 #include "platform/drawing/Display.h"
@@ -18,6 +19,7 @@
 #include "presentation/cameras/AngleClass.h"
 #include "presentation/cameras/CameraController.h"
 #include "stations/stops/StationStopController.h"
+#include "trains/parts/ExteriorSwitch.h"
 #include "trip/RunLeg.h"
 
 bool openDisplay(benchmark::State& state) {
@@ -86,9 +88,11 @@ struct WorstView {
     forAllCameras([this] { add(); });
   }
 
-  // From the cab, from beside the engine looking back along the train, and from above.
+  // From the cab, from beside the engine looking back along the train, and from above. An outside view hides the cab
+  // and the saloons.
   void sample() {
     add();
+    RunningTrip::hub().ExteriorStateChange(ExteriorState::ON);
     const SceneObject& engine = Camera::main()->object();
     const Ref<Camera> camera = SceneObject::make("sample")->add<Camera>();
     camera->drawOrder = 100;
@@ -100,6 +104,7 @@ struct WorstView {
       add();
     }
     camera->object().destroyNow();
+    RunningTrip::hub().ExteriorStateChange(ExteriorState::OFF);
   }
 
   void add() {
@@ -161,6 +166,12 @@ List<TripPlan> surveyedTrips() {
   return trips;
 }
 
+// As on a phone, its picture takes the place of the menu's on the GPU.
+Sequence drawLoadingScreen() {
+  co_await realSeconds(0.1);
+  Display::capture();
+}
+
 // Three views every 200 m, and all cameras at the two stations. The player comes from the main menu and owns every
 // vehicle, so the other trains all differ. Returns false if the trip does not start, or does not arrive.
 bool survey(const TripPlan& plan, int level, WorstView& worst) {
@@ -169,6 +180,7 @@ bool survey(const TripPlan& plan, int level, WorstView& worst) {
   if (!trip.game.startAtMenu()) return false;
   RunningTrip::ownEveryVehicle();
   Display::capture();
+  DynamicLoad::instance->start(drawLoadingScreen());
   if (!openTrip(trip, plan, level) || !enterCab(trip)) return false;
   worst.place = nameOf(plan.via[0]) + " to " + nameOf(plan.via[1]) + (plan.hour == night ? ", night" : "") +
                 (plan.weather == rain ? ", rain" : "");

@@ -421,7 +421,7 @@ class Planner {
                                                 : -90.0f,
                  .up = surfaceHeight,
                  .onRailLevel = true,
-                 .extra = model != bench && model != lamp});
+                 .extra = model != bench && model != lamp && model != "station/tea_stall"});
     }
   }
 

@@ -33,10 +33,6 @@ const std::map<std::string, Vector3> uprightInHand{{"lunch_boxes", {340.5f, 328.
                                                    {"sock", {340.5f, 328.6f, 333.8f}},
                                                    {"tea_glasses", {324.7f, 82.8f, 228.2f}}};
 
-void feature(const SceneObject& thing) {
-  for (const Ref<Renderer>& part : thing.findAllBelow<Renderer>(Among::all)) part->object().setLayer(featuredLayer);
-}
-
 Vector3 level(Vector3 way) { return {way.x, 0, way.z}; }
 
 // Within half a degree. A rotation and its negative are the same one.

@@ -44,7 +44,6 @@ void leaveOnlyLevers() {
 }
 
 void showSpeed() {
-  hub().isCanvasOn = true;  // or the dial would go with the next pause
   TextController& values = hud();
   values.container->setEnabled(true);
   values.leftUp->alpha = values.stationParent->alpha = 0;
@@ -92,6 +91,7 @@ Sequence GameStartHelpEvent::askForThrottle() {
   explain(CharacterSides::Right, "Driving a train is very easy! I will teach you the basics.");
   co_await until([] { return !isExplaining(); });
   explain(CharacterSides::Right, "Okay. All set. Push the throttle gently.");
+  hub().isCanvasOn = true;  // or the lever, and later the dial, would go with the next pause
   levers().container->setActive(true);
   scaleTo(levers().object(), 1, 0.1f);
   co_await seconds(0.1f);

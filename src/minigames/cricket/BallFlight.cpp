@@ -1,11 +1,13 @@
 #include "minigames/cricket/BallFlight.h"
 
+#include "platform/drawing/Featured.h"
 #include "platform/drawing/LineRenderer.h"
 
 RECORD_DESCRIPTION(BallArc, to, seconds, rise)
 DESCRIPTION(BallFlight, Component, from, arcs, trail)
 
 void BallFlight::onEnabled() {
+  feature(object());
   time_ = 0;
   fly();
 }

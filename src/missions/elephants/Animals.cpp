@@ -2,6 +2,7 @@
 
 #include "missions/elephants/AnimalCrossingEvent.h"
 #include "missions/elephants/BarFillSystem.h"
+#include "platform/drawing/Featured.h"
 #include "platform/motion/Animator.h"
 #include "platform/space/NavAgent.h"
 
@@ -15,6 +16,7 @@ constexpr float pace = 0.6f, paceOnLinks = 0.2f;
 }  // namespace
 
 Sequence Animals::StartAnimation() {
+  feature(object());
   co_await seconds(rng().real(0, 3));
   animator->setEnabled(true);
 }

@@ -2,6 +2,7 @@
 
 #include "platform/atmosphere/ParticleEmitter.h"
 #include "platform/atmosphere/Terrain.h"
+#include "platform/drawing/Featured.h"
 #include "platform/space/Raycast.h"
 #include "trip/driver/PlayerTrainManager.h"
 
@@ -12,6 +13,9 @@ void BreakableObjects::onCreated() {
   rigid = object().find<RigidBody>();
   rigid->freeze();
 }
+
+// The driver must see what lies on the line.
+void BreakableObjects::onStart() { feature(object()); }
 
 void BreakableObjects::onCollision(Ref<Collider> other, Vector3 point) {
   explosionForce = 0.8f;

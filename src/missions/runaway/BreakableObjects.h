@@ -33,6 +33,7 @@ class BreakableObjects : public Component, public ContactListener {
 
  protected:
   void onCreated() override;
+  void onStart() override;
   void onPhysicsStep() override;
 
  private:

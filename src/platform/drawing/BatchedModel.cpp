@@ -1,5 +1,8 @@
 #include "platform/drawing/BatchedModel.h"
 
+#include <ranges>
+
+#include "platform/drawing/Featured.h"
 #include "platform/drawing/Quality.h"
 #include "platform/drawing/batching/SkinnedBatcherInternal.h"
 #include "platform/drawing/batching/StaticBatcherInternal.h"
@@ -7,9 +10,15 @@
 namespace platform {
 namespace {
 
-// Vehicles are long and mostly seen from an end, so they look smaller than their bounding spheres.
+// For View::lodFor(). Vehicles are long and mostly seen from an end, so they look smaller than their bounding spheres.
 // The lowest quality keeps their several materials only for the nearest few.
-float lodDetail() { return quality() == 0 ? 0.3f : 0.6f; }
+constexpr float featuredDetail = 2;
+float lodDetail(const BatchedModel& model, const drawing::View& view) {
+  if (view.shadows) return 0.07f;  // nobody counts the wheels in a shadow
+  const Ref<MeshRenderer>& part = model.parts[0];
+  if (part && part->object().layer() == featuredLayer) return featuredDetail;
+  return quality() == 0 ? 0.3f : 0.6f;
+}
 
 // For all models in a view that are too close for their far mesh. A terminus full of trains would take half as many
 // again.
@@ -183,7 +192,8 @@ std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) 
     const Box bounds = model->worldBounds();
     if (bounds.empty() || view.isTooSmall(bounds) || !view.sees(bounds)) continue;
     const float size = view.screenSize(bounds);
-    seen.push_back({model, bounds, size, view.lodFor(std::max(size, smallModelSize(view, bounds)), lodDetail())});
+    const float lodSize = std::max(size, smallModelSize(view, bounds));
+    seen.push_back({model, bounds, size, view.lodFor(lodSize, lodDetail(*model, view))});
   }
   if (!view.shadows) limitDetail(seen, view);
   for (InView& model : seen) {
@@ -201,6 +211,10 @@ std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) 
 
 void BatchedModel::limitDetail(std::vector<InView>& models, const drawing::View& view) {
   std::ranges::stable_sort(models, std::greater(), &InView::screenSize);
+  // Without its small parts the player's own engine would have no buffers, and a bent stick for a cow-catcher.
+  if (quality() == 0)
+    for (InView& seen : models | std::views::take(2))
+      seen.lod = std::min(seen.lod, view.lodFor(seen.screenSize, featuredDetail));
   int left = detailBudget();
   std::size_t detailed = 0;
   for (InView& seen : models) {
@@ -233,7 +247,7 @@ BatchedModel::PartSet BatchedModel::drawFar(const drawing::View& view, drawing::
   for (int i = 0; i < parts.count(); ++i) done[std::size_t(i)] = canBatch(i, nearMaterials) || view.shadows;
   Matrix transform = drawing::toRenderSpace(object());
   // A cow or a cart far away grows out of the ground instead of appearing at once.
-  const float growth = clamp01(4 * (view.screenSize(bounds) / qualityLevel().cullBelow - 1));
+  const float growth = clamp01(4 * (view.screenSize(bounds) / view.cullBelow - 1));
   if (!view.shadows) transform = transform * Matrix{.x = {growth, 0, 0}, .y = {0, growth, 0}, .z = {0, 0, growth}};
   queue.skinned.add(*far, farMaterials(nearMaterials), {drawing::Skinning::perInstance}, drawing::Lod::far,
                     {&transform, 1}, bounds, share);

@@ -5,7 +5,7 @@
 namespace platform {
 
 DESCRIPTION(Camera, Component, fieldOfView, near, far, orthographic, orthographicSize, layers, hiddenLayers, drawOrder,
-            clearMode, background, wireframe)
+            clearMode, background, wireframe, keptSize)
 namespace {
 
 List<Ref<Camera>>& activeCameras() {

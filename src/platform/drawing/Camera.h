@@ -20,6 +20,9 @@ class Camera : public Component {
   ClearMode clearMode = ClearMode::all;
   Color background{0, 0, 0, 0};  // with alpha 0 the sky is drawn instead
   bool wireframe = false;
+  // Draws whatever looks larger, as a fraction of half the screen's height, even if the quality leaves it out: on a map
+  // everything is small.
+  float keptSize = 1;
 
   // The camera that the player looks through: the last in draw order that clears everything. Null if there is none.
   static Ref<Camera> main();

@@ -1,4 +1,4 @@
-// What a film is about.
+// What a scene is about.
 #pragma once
 
 namespace platform {
@@ -6,5 +6,8 @@ namespace platform {
 // The layer of renderers that show at every quality, however small they are. People on it are drawn in detail before
 // all others.
 inline constexpr int featuredLayer = 9;
+
+class SceneObject;
+void feature(const SceneObject& thing);  // with all that belongs to it
 
 }  // namespace platform

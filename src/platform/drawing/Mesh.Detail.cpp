@@ -10,7 +10,7 @@ namespace platform {
 namespace {
 
 // As fractions of the model's radius, which is about 130 pixels where the middle level takes over.
-constexpr float detailTriangleSide = 1 / 55.0f, detailIslandSide = 1 / 9.0f;
+constexpr float detailTriangleSide = 1 / 55.0f, detailIslandSide = 1 / 10.0f;
 
 // Union-find over vertices. Those at the same position belong together, since hard edges duplicate them.
 class Islands {
@@ -54,6 +54,7 @@ class Islands {
 void Mesh::markDetail(float modelRadius) {
   struct Island {
     float area = 0, triangles = 0, featureSize = -1;
+    Vector3 facing;  // as long as its area if it is flat
   };
   Islands islands(*this);
   std::vector<Island> sizes(positions.size());
@@ -61,7 +62,9 @@ void Mesh::markDetail(float modelRadius) {
     for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
       const auto corner = [&](std::size_t n) { return positions[submesh.indices[i + n]]; };
       Island& island = sizes[islands.of(submesh.indices[i])];
-      island.area += length(cross(corner(1) - corner(0), corner(2) - corner(0))) / 2;
+      const Vector3 face = cross(corner(1) - corner(0), corner(2) - corner(0)) * 0.5f;
+      island.area += length(face);
+      island.facing = island.facing + face;
       ++island.triangles;
     }
   // A part counts for less the more triangles it costs beyond those of a box.
@@ -75,6 +78,8 @@ void Mesh::markDetail(float modelRadius) {
   const auto isDetail = [&](std::uint32_t vertex) {
     if (!colors.empty() && colors[vertex].a == drawing::vertexAlpha::wire) return false;  // as a pantograph's arms
     const Island& island = sizes[islands.of(vertex)];
+    // A painted letter: without its round ones a word would be nonsense.
+    if (island.triangles > 8 && length(island.facing) > 0.99f * island.area) return false;
     return std::sqrt(island.area / island.triangles) < detailTriangleSide * modelRadius &&
            std::sqrt(island.area) < detailIslandSide * modelRadius;
   };

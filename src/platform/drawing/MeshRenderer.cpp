@@ -13,14 +13,15 @@ namespace {
 
 // The screen size above which it is drawn. Each kind of suitcase, flag or tool is a draw call, which the lowest quality
 // spends only close to the camera. Lamps are exempt: the driver must see the signals.
-float smallestSize(const MeshRenderer& renderer, const Box& bounds) {
-  constexpr float largestProp = 1, smallestProp = 0.08f;  // a diagonal in world units; a screen size
+float smallestSize(const MeshRenderer& renderer, const Box& bounds, const View& view) {
+  constexpr float largestProp = 1, smallestProp = 0.047f;  // a diagonal in world units; a screen size
+  constexpr float smallestFeatured = 0.007f;               // as at quality 3
   const bool isLamp = std::ranges::any_of(renderer.materials, [](const Asset<Material>& material) {
     return material && (material->shader() == "lamp" || material->shader() == "flat");
   });
   if (isLamp) return 0;
-  const bool isPlainProp = renderer.object().layer() != featuredLayer && length(bounds.size()) <= largestProp;
-  return quality() == 0 && isPlainProp ? smallestProp : qualityLevel().cullBelow;
+  if (renderer.object().layer() == featuredLayer) return std::min(smallestFeatured, view.cullBelow);
+  return quality() == 0 && length(bounds.size()) <= largestProp ? smallestProp : view.cullBelow;
 }
 
 // Small things grow out of their centre as they come near, instead of appearing at once. Those in the cab are whole.
@@ -50,8 +51,9 @@ void MeshRenderer::draw(const View& view, DrawQueue& queue) {
   if (!mesh) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  const float smallest = smallestSize(*this, bounds);
-  if (view.isTooSmall(bounds) || !view.sees(bounds) || size <= smallest) return;
+  const float smallest = smallestSize(*this, bounds, view);
+  const bool isFeatured = object().layer() == featuredLayer && !view.shadows;
+  if ((!isFeatured && view.isTooSmall(bounds)) || !view.sees(bounds) || size <= smallest) return;
   const Lod lod = std::min(view.lodFor(size), Lod::middle);
   const Matrix transform =
       view.shadows ? toRenderSpace(object()) : grown(toRenderSpace(object()), bounds, view, smallest);
@@ -94,7 +96,7 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   std::vector<Matrix> matrices;
   matrices.reserve(bones.size() + 1);  // a crowd adds one
   // Far away a figure and its shadow grow out of the feet instead of appearing at once.
-  const float height = clamp01(4 * (size / (view.shadows ? smallestShadow : qualityLevel().cullBelow) - 1));
+  const float height = clamp01(4 * (size / (view.shadows ? smallestShadow : view.cullBelow) - 1));
   const Matrix upright{.y = {0, height, 0}, .origin = {0, (1 - height) * toRenderSpace(root).y, 0}};
   for (int i = 0; i < bones.count(); ++i)
     matrices.push_back(upright * toRenderSpace(bones[i] ? *bones[i] : object()) * mesh->inverseBindMatrices[i]);

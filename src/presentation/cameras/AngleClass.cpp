@@ -77,11 +77,11 @@ Sequence AngleClass::CameraChanged(int permitid) {
   co_await seconds(fadeWait);
 
   resetCamera();
+  if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
   showCab();
   if (const Ref<SubjectAnchor> anchor = object().find<SubjectAnchor>()) anchor->setEnabled(true);
   setUpCamera();
   mainCamera->object().find<CameraShake>()->setEnabled(isCabView(angle));
-  if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
   showArrows();
   if (Ref<TrainSoundManager> sound = driver().soundManager; sound && hasCoaches()) sound->findNearbyObject();
   co_await nextFrame;

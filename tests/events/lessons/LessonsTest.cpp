@@ -103,6 +103,8 @@ TEST_F(Lesson, FullThrottleStillEndsAtTheMarker) {
 TEST_F(Lesson, ThePushThatIsAskedForIsFeltAtOnce) {
   ASSERT_TRUE(level.start(EventEnum::gameStartHelp));
   driver.waitFor("the lever", [] { return RunningTrip::hub().helpController->leverParent->isActiveInScene(); });
+  for (const bool isPaused : {true, false}) stage::pauseMenu().PauseBtn(isPaused);
+  ASSERT_TRUE(showsLevers()) << "a pause takes it away";
   driver.setThrottle(100);
   driver.wait(1.5f);
   EXPECT_GT(PlayerTrainManager::speed, 0) << "the guide's card still holds the train";

@@ -3,7 +3,11 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <filesystem>
+#include <map>
 #include <random>
+
+#include "platform/assets/AssetFiles.h"
 
 using namespace platform;
 
@@ -148,5 +152,62 @@ TEST(Model, ARaisedPantographIsThereFromTheMiddleDistanceToo) {
     ASSERT_NE(node, engine->nodes.end()) << part;
     const Mesh::Submesh& paint = engine->meshes[node->mesh]->submeshes[0];
     EXPECT_LT(paint.detailIndices, paint.indices.size()) << part;
+  }
+}
+
+// Without them a coach would float over the rails.
+TEST(Model, EveryVehicleHasItsWheelsFromTheMiddleDistanceToo) {
+  int wheelsets = 0;
+  for (const auto& file : std::filesystem::directory_iterator(assetFolder() + "/models/vehicles")) {
+    const std::string name = file.path().filename();
+    if (!name.ends_with(".glb") || name.ends_with(".far.glb")) continue;
+    const Model vehicle = *readModelFile("models/vehicles/" + name);
+    for (const Model::Node& node : vehicle.nodes) {
+      if (!node.name.starts_with("wheels_") || node.mesh < 0) continue;
+      const Mesh& wheels = *vehicle.meshes[node.mesh];
+      float lowest = INFINITY;
+      for (const Mesh::Submesh& submesh : wheels.submeshes)
+        for (std::size_t i = 0; i < submesh.indices.size() - submesh.detailIndices; ++i)
+          lowest = std::min(lowest, wheels.positions[submesh.indices[i]].y);
+      EXPECT_NEAR(lowest, wheels.bounds.min.y, 0.03f) << name << ", " << node.name;
+      ++wheelsets;
+    }
+  }
+  EXPECT_GT(wheelsets, 0);
+}
+
+TEST(Model, FromTheMiddleDistanceAWordHasItsRoundLettersToo) {
+  const Model tank = *readModelFile("models/payloads/load_oxygen.glb");
+  for (const auto& mesh : tank.meshes)
+    for (const Mesh::Submesh& submesh : mesh->submeshes) {
+      const auto isInk = [&](std::uint32_t vertex) {
+        const Color paint = mesh->colors[vertex];
+        return paint.b > 2 * paint.g && paint.b > 2 * paint.r;
+      };
+      const auto details = submesh.indices.end() - std::ptrdiff_t(submesh.detailIndices);
+      EXPECT_GT(std::count_if(submesh.indices.begin(), details, isInk), 0);
+      EXPECT_EQ(std::count_if(details, submesh.indices.end(), isInk), 0);
+    }
+}
+
+TEST(Model, AWagonsHeapHasNoHole) {
+  for (const char* heap : {"coal", "fine_coal", "iron_ore", "ballast", "calcite"}) {
+    const Mesh mesh = *Mesh::read(*readAssetBytes(std::string("models/payloads/load_") + heap + ".glb"), heap);
+    // An edge with a triangle on one side only is the heap's rim.
+    std::map<std::pair<std::array<float, 3>, std::array<float, 3>>, int> edges;
+    for (const Mesh::Submesh& submesh : mesh.submeshes)
+      for (std::size_t i = 0; i < submesh.indices.size(); ++i) {
+        const auto corner = [&](std::size_t n) {
+          const Vector3 position = mesh.positions[submesh.indices[n]];
+          return std::array{position.x, position.y, position.z};
+        };
+        edges[std::minmax(corner(i), corner(i % 3 == 2 ? i - 2 : i + 1))] += 1;
+      }
+    const auto isOnRim = [&](const std::array<float, 3>& place) {
+      const Vector3 fromMiddle = Vector3{place[0], 0, place[2]} - mesh.bounds.centre(), half = mesh.bounds.size() / 2;
+      return std::abs(fromMiddle.x) > half.x - 0.01f || std::abs(fromMiddle.z) > half.z - 0.01f;
+    };
+    for (const auto& [edge, triangles] : edges)
+      ASSERT_TRUE(triangles == 2 || (isOnRim(edge.first) && isOnRim(edge.second))) << heap;
   }
 }

@@ -11,6 +11,7 @@
 #include "core/loading/inGameSceneLoadingCanvas.h"
 #include "core/records/OptionsData.h"
 #include "network/followers/TrainController.h"
+#include "network/laying/PlacedPieces.h"
 #include "network/track/PlatformController.h"
 #include "network/track/TrackItem.h"
 #include "presentation/cameras/AngleClass.h"
@@ -100,9 +101,7 @@ TEST_F(TripCameras, EveryViewSitsWhereItsNameSaysWhicheverEndLeads) {
       EXPECT_EQ(cameras().mainCamera->fieldOfView, fieldOfView);
       EXPECT_EQ(Camera::main(), cameras().mainCamera);
       EXPECT_FALSE(cameras().cameraEyeController->objectFading->enabled());
-      if (kind != DoorPassage) {
-        EXPECT_EQ(unit(0).find<InteriorData>()->interior->isActive(), kind == Dashboard || kind == Driver);
-      }
+      EXPECT_EQ(unit(0).find<InteriorData>()->interior->isActive(), kind == Dashboard || kind == Driver);
     }
     EXPECT_FALSE(cameras().isManualClicked);
   }
@@ -276,12 +275,18 @@ TEST_F(TripCameras, EveryKindOfViewIsOfferedSomewhereUnderItsOwnNameAndIcon) {
   }
 }
 
-TEST_F(TripCameras, AStationsViewsFindTheirSubjectsOnThePlayersPlatform) {
+TEST_F(TripCameras, AStationsViewsFindTheirSubjectsOnThePlayersPlatformAtEveryGraphicsLevel) {
+  ASSERT_TRUE(trip.game.startAtMenu());
+  MainController::optionData->graphicsData[0].graphicsLevel = 0;
   ASSERT_NO_FATAL_FAILURE(getReady());
   cameras().StationCamera(Game::currentStation, true);
   show(Escalator);
   EXPECT_LT(std::abs(fromHead(eye().position()).x), 4.5);
   EXPECT_NEAR(fromHead(eye().position()).y, 4.1, 0.01);
+
+  show(Counter);
+  const auto isCounter = [](const Matrix& stall) { return distance(stall.origin, eye().position()) < 2.5f; };
+  EXPECT_TRUE(std::ranges::any_of(PlacedPieces::copiesOf("models/station/tea_stall.glb"), isCounter));
 
   show(Master);
   const auto isInFront = [](const Ref<PeopleBehaviour>& person) {

@@ -194,7 +194,7 @@ def footbridge_span(m):
     hanging(m)
     solid(m, kit.box((10, 0.3, 2.6), (0, BRIDGE - 0.15, 1.3), "concrete") + kit.join([kit.box((10, 1.1, 0.08), (0, BRIDGE + 0.35, z), "teal") for z in (0, 2.6)]))
     solid(m, kit.extrude([(-0.3, 2.45), (1.3, 3.05), (2.9, 2.45)], 10, (0, BRIDGE, 0), "x", "terracotta").painted("cream", where=lambda p, n: n.y < -0.9))
-    m.simple += kit.join([kit.two_sided(pane(0.25, 1.6, x, BRIDGE + 0.9, "teal", z=1.3)) for x in (-2.5, 2.5)])
+    m.simple += kit.join([kit.box((0.25, 2.5, 0.25), (x, BRIDGE, 1.3), "teal", stand=True) for x in (-2.5, 2.5)])
     for z in (0, 2.6):
         m.add(kit.box((10, 0.08, 0.12), (0, BRIDGE + 0.95, z), "yellow") + kit.join([beam((x, BRIDGE, z), (x + s * 1.25, BRIDGE + 2.45, z), 0.08, "teal") for x in bays(10, 2.5) for s in (-1, 1)]))
     m.add(kit.box((1.2, 0.06, 0.2), (0, BRIDGE + 2.38, 1.3), "lamp_white", material="lamp"))

@@ -65,7 +65,7 @@ def map_palm(m):
         for (r, y, s), (r2, y2, s2) in (((0, 0, 0.05), (0.5, 0.16, 0.16)), ((0.5, 0.16, 0.16), (1.0, -0.28, 0.03))):
             parts.append(
                 kit.sheet(
-                    [out(r, y, -s), out(r2, y2, -s2), out(r2, y2, s2), out(r, y, s)],
+                    [out(r, y, s), out(r2, y2, s2), out(r2, y2, -s2), out(r, y, -s)],
                     mix("leaf", "sprout", 0.35),
                     "leaf",
                 )

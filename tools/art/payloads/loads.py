@@ -31,7 +31,7 @@ def heap(m, paint, level):
         + m.chance.uniform(0, 0.1)
     )
     m.add(kit.ground(2.88, 12.6, 6, 24, height, paint))
-    m.smooth = 10
+    m.smooth, m.shade = 10, 1  # nothing shades it, but its uneven faces would blacken themselves
 
 
 def load(recipe):

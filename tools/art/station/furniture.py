@@ -25,8 +25,8 @@ def bench(m):
     """Slats on two cast feet."""
     strip = lambda a, b: kit.sheet([(-0.9, *a), (0.9, *a), (0.9, *b), (-0.9, *b)], "wood")
     # From its end, one broad piece would be all that shows of a bench, and look like a shard.
-    legs = kit.sheet([(0.72, 0, 0.24), (0.72, 0.42, 0.2), (0.72, 0.42, 0.08)], "bottle")
-    legs += kit.sheet([(0.72, 0, -0.24), (0.72, 0.84, -0.3), (0.72, 0.4, -0.12)], "bottle")
+    legs = kit.sheet([(0.72, 0, 0.25), (0.72, 0.44, 0.2), (0.72, 0.44, 0.1), (0.72, 0, 0.17)], "bottle")
+    legs += kit.sheet([(0.72, 0, -0.16), (0.72, 0.44, -0.15), (0.72, 0.84, -0.3), (0.72, 0, -0.24)], "bottle")
     m.simple = kit.two_sided(strip((0.44, 0.2), (0.44, -0.15)) + strip((0.54, -0.18), (0.8, -0.25)) + kit.both(legs))
     foot = [
         (-0.22, 0),

@@ -64,7 +64,7 @@ def cement_lorry(m):
 @kit.model
 def cement_crane(m):
     """A mast crane that lifts pallets. "jib" turns about y with its hook 4.6 m out, at z; "hook" is 3.4 m high."""
-    m.far, m.reach, m.shade, m.fade = 0.25, 1.2, 0.62, (0, 5, 0.82)
+    m.far, m.reach, m.shade, m.fade = 0, 1.2, 0.62, (0, 5, 0.82)
     yellow, dark = "marigold", "charcoal"
     m.add(kit.box((1.7, 0.3, 1.7), (0, 0.15, 0), "concrete", bevel=0.04) + kit.box((0.7, 0.2, 0.7), (0, 0.4, 0), dark))
     m.add(kit.join([kit.box((0.1, 4.2, 0.1), (x, 2.4, z), yellow) for x in (-0.26, 0.26) for z in (-0.26, 0.26)]))

@@ -76,7 +76,7 @@ void SkinnedBatcher::batchFigures(const View& view) {
   std::ranges::stable_sort(figures, std::greater(), [](const Figure& each) {
     return std::pair(each.isFeatured && each.screenSize > 0, each.screenSize);
   });
-  const int passersBy = quality() == 0 ? 1 : nearFigureLimit;
+  const int passersBy = quality() == 0 ? 3 : nearFigureLimit;
   int near = 0;
   for (Figure& figure : figures) {
     const bool isNear = figure.screenSize > 0 && near < (figure.isFeatured ? nearFigureLimit : passersBy);

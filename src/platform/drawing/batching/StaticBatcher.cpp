@@ -36,7 +36,7 @@ bool qualifies(const MeshRenderer& renderer) {
 float smallestInBatch(const View& view, float distance) {
   const float smallest = view.smallestRadiusAt(distance);
   if (view.shadows) return std::min(smallest, smallestCaster);
-  return smallest * std::min(1.0f, coarsestInBatch / qualityLevel().cullBelow);
+  return smallest * std::min(1.0f, coarsestInBatch / view.cullBelow);
 }
 
 bool overlap(const Box& a, const Box& b) {
@@ -188,7 +188,7 @@ float StaticBatcher::Tree::nearDistance(float featureSize, const View& view) con
 
 float StaticBatcher::Tree::openDistance(const Node& node, const View& view) const {
   // Farther away, the view would cull the small parts that the node's own mesh lacks.
-  const float lacksParts = node.side * openWithin * smallestAngle * view.projectionScale / qualityLevel().cullBelow;
+  const float lacksParts = node.side * openWithin * smallestAngle * view.projectionScale / view.cullBelow;
   return std::max(std::min(lacksParts, node.side * openWithin), nearDistance(node.featureSize, view));
 }
 

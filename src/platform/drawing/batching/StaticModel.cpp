@@ -78,6 +78,19 @@ bool isTree(const StaticModel& model) {
   return leaves > all;
 }
 
+float solidityOf(const StaticModel& model) {
+  float area = 0;
+  for (const StaticModel::Part& part : model.farParts.empty() ? model.parts : model.farParts)
+    for (const Mesh::Submesh& submesh : part.mesh->submeshes)
+      for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
+        const auto corner = [&](std::size_t n) {
+          return part.transform.point(part.mesh->positions[submesh.indices[i + n]]);
+        };
+        area += length(cross(corner(1) - corner(0), corner(2) - corner(0))) / 2;
+      }
+  return std::min(0.55f * std::sqrt(area) / (length(model.bounds.size()) / 2), 0.7f);
+}
+
 // What the model shades from above, and where it stands: the plan of a house, a post's or a name board's feet, or all
 // that a canopy or a crown covers. Its height is the model's. Empty for bridges, wires and what is flat.
 Box footprintOf(const StaticModel& model, float ground) {
@@ -98,23 +111,14 @@ Box footprintOf(const StaticModel& model, float ground) {
   }
   if (footprint.empty()) return {};
   const Vector3 plan = footprint.size();
-  if (std::min(plan.x, plan.z) > thickestPost && plan.x * plan.z <= 0.5f * size.x * size.z && !model.isRoof) return {};
+  if (std::min(plan.x, plan.z) > thickestPost && !model.isRoof) {
+    if (plan.x * plan.z <= 0.5f * size.x * size.z) return {};
+    constexpr float scattered = 0.3f;  // like the stores of a track gang, which don't shade what lies between them
+    if (solidityOf(model) < scattered) return {};
+  }
   footprint.min.y = ground;
   footprint.max.y = model.bounds.max.y;
   return footprint;
-}
-
-float solidityOf(const StaticModel& model) {
-  float area = 0;
-  for (const StaticModel::Part& part : model.farParts.empty() ? model.parts : model.farParts)
-    for (const Mesh::Submesh& submesh : part.mesh->submeshes)
-      for (std::size_t i = 0; i < submesh.indices.size(); i += 3) {
-        const auto corner = [&](std::size_t n) {
-          return part.transform.point(part.mesh->positions[submesh.indices[i + n]]);
-        };
-        area += length(cross(corner(1) - corner(0), corner(2) - corner(0))) / 2;
-      }
-  return std::min(0.55f * std::sqrt(area) / (length(model.bounds.size()) / 2), 0.7f);
 }
 
 // The faces of a closed surface cancel out: those of a tree's crown do, a palm's fronds don't.

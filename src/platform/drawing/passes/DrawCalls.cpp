@@ -32,7 +32,7 @@ bool View::isTooSmall(const Box& worldBounds) const {
 
 float View::smallestRadiusAt(float distance) const {
   if (shadows) return smallestCaster;
-  return qualityLevel().cullBelow * distance / projectionScale;
+  return cullBelow * distance / projectionScale;
 }
 
 Lod View::lodFor(float screenSize, float detail) const {

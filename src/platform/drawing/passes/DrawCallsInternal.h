@@ -21,6 +21,7 @@ struct View {
   const Ogre::Camera* frustum = nullptr;
   Vector3 eye;                // the camera's world position, also in a shadow view
   float projectionScale = 1;  // the screen size of radius 1 at distance 1
+  float cullBelow = 0;        // a screen size
   std::uint32_t layers = ~0u;
   bool shadows = false;
   int cascade = 0;

@@ -121,6 +121,7 @@ View ScenePass::aim(const Camera& camera, const RenderFrame& frame) {
       .frustum = camera_,
       .eye = object.position() + detailOffset,
       .projectionScale = 1 / (camera.orthographic ? camera.orthographicSize : std::tan(fieldOfView / 2 * toRadians)),
+      .cullBelow = std::min(qualityLevel().cullBelow, camera.keptSize),
       .layers = camera.layerMask(),
       .complete = frame.complete,
       .frame = frame_,
