@@ -15,8 +15,9 @@ constexpr float pace = 0.6f, paceOnLinks = 0.2f;
 
 }  // namespace
 
+void Animals::onStart() { feature(object()); }
+
 Sequence Animals::StartAnimation() {
-  feature(object());
   co_await seconds(rng().real(0, 3));
   animator->setEnabled(true);
 }

@@ -33,6 +33,7 @@ class Animals : public Component {
   DESCRIBED(Animals)
 
  protected:
+  void onStart() override;
   void onFrame() override;
 
  private:

@@ -13,8 +13,10 @@ namespace {
 // For View::lodFor(). Vehicles are long and mostly seen from an end, so they look smaller than their bounding spheres.
 // The lowest quality keeps their several materials only for the nearest few.
 constexpr float featuredDetail = 2;
-float lodDetail(const BatchedModel& model, const drawing::View& view) {
-  if (view.shadows) return 0.07f;  // nobody counts the wheels in a shadow
+float lodDetail(const BatchedModel& model, const Box& bounds, const drawing::View& view) {
+  // Nobody counts the wheels in a shadow.
+  constexpr float shortestVehicle = 5;  // world units
+  if (view.shadows && length(bounds.size()) > shortestVehicle) return 0.07f;
   const Ref<MeshRenderer>& part = model.parts[0];
   if (part && part->object().layer() == featuredLayer) return featuredDetail;
   return quality() == 0 ? 0.3f : 0.6f;
@@ -193,7 +195,7 @@ std::vector<BatchedModel::InView> BatchedModel::cull(const drawing::View& view) 
     if (bounds.empty() || view.isTooSmall(bounds) || !view.sees(bounds)) continue;
     const float size = view.screenSize(bounds);
     const float lodSize = std::max(size, smallModelSize(view, bounds));
-    seen.push_back({model, bounds, size, view.lodFor(lodSize, lodDetail(*model, view))});
+    seen.push_back({model, bounds, size, view.lodFor(lodSize, lodDetail(*model, bounds, view))});
   }
   if (!view.shadows) limitDetail(seen, view);
   for (InView& model : seen) {
@@ -214,7 +216,7 @@ void BatchedModel::limitDetail(std::vector<InView>& models, const drawing::View&
   // Without its small parts the player's own engine would have no buffers, and a bent stick for a cow-catcher.
   if (quality() == 0)
     for (InView& seen : models | std::views::take(2))
-      seen.lod = std::min(seen.lod, view.lodFor(seen.screenSize, featuredDetail));
+      if (view.lodFor(seen.screenSize, featuredDetail) == drawing::Lod::near) seen.lod = drawing::Lod::near;
   int left = detailBudget();
   std::size_t detailed = 0;
   for (InView& seen : models) {

@@ -64,7 +64,7 @@ void Mesh::markDetail(float modelRadius) {
       Island& island = sizes[islands.of(submesh.indices[i])];
       const Vector3 face = cross(corner(1) - corner(0), corner(2) - corner(0)) * 0.5f;
       island.area += length(face);
-      island.facing = island.facing + face;
+      island.facing += face;
       ++island.triangles;
     }
   // A part counts for less the more triangles it costs beyond those of a box.

@@ -11,17 +11,22 @@ using namespace drawing;
 
 namespace {
 
-// The screen size above which it is drawn. Each kind of suitcase, flag or tool is a draw call, which the lowest quality
+// The screen size below which the view leaves it out. What a scene is about shows from as far away as at quality 3.
+float cullSize(const MeshRenderer& renderer, const View& view) {
+  constexpr float smallestFeatured = 0.007f;
+  return renderer.object().layer() == featuredLayer ? std::min(smallestFeatured, view.cullBelow) : view.cullBelow;
+}
+
+// The screen size from which it grows. Each kind of suitcase, flag or tool is a draw call, which the lowest quality
 // spends only close to the camera. Lamps are exempt: the driver must see the signals.
 float smallestSize(const MeshRenderer& renderer, const Box& bounds, const View& view) {
   constexpr float largestProp = 1, smallestProp = 0.047f;  // a diagonal in world units; a screen size
-  constexpr float smallestFeatured = 0.007f;               // as at quality 3
   const bool isLamp = std::ranges::any_of(renderer.materials, [](const Asset<Material>& material) {
     return material && (material->shader() == "lamp" || material->shader() == "flat");
   });
   if (isLamp) return 0;
-  if (renderer.object().layer() == featuredLayer) return std::min(smallestFeatured, view.cullBelow);
-  return quality() == 0 && length(bounds.size()) <= largestProp ? smallestProp : view.cullBelow;
+  const bool isPlainProp = renderer.object().layer() != featuredLayer && length(bounds.size()) <= largestProp;
+  return quality() == 0 && isPlainProp ? smallestProp : cullSize(renderer, view);
 }
 
 // Small things grow out of their centre as they come near, instead of appearing at once. Those in the cab are whole.
@@ -52,8 +57,8 @@ void MeshRenderer::draw(const View& view, DrawQueue& queue) {
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
   const float smallest = smallestSize(*this, bounds, view);
-  const bool isFeatured = object().layer() == featuredLayer && !view.shadows;
-  if ((!isFeatured && view.isTooSmall(bounds)) || !view.sees(bounds) || size <= smallest) return;
+  if (view.shadows ? view.isTooSmall(bounds) : size < cullSize(*this, view)) return;
+  if (!view.sees(bounds) || size <= smallest) return;
   const Lod lod = std::min(view.lodFor(size), Lod::middle);
   const Matrix transform =
       view.shadows ? toRenderSpace(object()) : grown(toRenderSpace(object()), bounds, view, smallest);
@@ -88,7 +93,8 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   if (!view.sees({root - Vector3{reach, reach, reach}, root + Vector3{reach, reach, reach}})) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  if (view.isTooSmall(bounds) || !view.sees(bounds)) return;
+  if (view.shadows ? view.isTooSmall(bounds) : size < cullSize(*this, view)) return;
+  if (!view.sees(bounds)) return;
 
   constexpr float smallestShadow = 0.04f;  // a person 28 units away, whose contact shadow is enough
   if (view.shadows && size < smallestShadow) return;
@@ -96,7 +102,7 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   std::vector<Matrix> matrices;
   matrices.reserve(bones.size() + 1);  // a crowd adds one
   // Far away a figure and its shadow grow out of the feet instead of appearing at once.
-  const float height = clamp01(4 * (size / (view.shadows ? smallestShadow : view.cullBelow) - 1));
+  const float height = clamp01(4 * (size / (view.shadows ? smallestShadow : cullSize(*this, view)) - 1));
   const Matrix upright{.y = {0, height, 0}, .origin = {0, (1 - height) * toRenderSpace(root).y, 0}};
   for (int i = 0; i < bones.count(); ++i)
     matrices.push_back(upright * toRenderSpace(bones[i] ? *bones[i] : object()) * mesh->inverseBindMatrices[i]);

@@ -77,7 +77,6 @@ Sequence AngleClass::CameraChanged(int permitid) {
   co_await seconds(fadeWait);
 
   resetCamera();
-  if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
   showCab();
   if (const Ref<SubjectAnchor> anchor = object().find<SubjectAnchor>()) anchor->setEnabled(true);
   setUpCamera();
@@ -124,6 +123,11 @@ float AngleClass::fieldOfView() const { return angle == CameraPermitType::Side ?
 void AngleClass::showCab() {
   cameras().currentallAngle = angle;
   InteriorDetails();
+  showModels();
+}
+
+void AngleClass::showModels() const {
+  if (Ref<ExteriorSwitch> models = firstEngine().find<ExteriorSwitch>()) models->ExternalSwitchState(_State);
   const Ref<InteriorData> cab = firstEngine().find<InteriorData>();
   if (!cab) return;
   const bool inside = isCabView(angle);

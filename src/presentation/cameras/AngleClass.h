@@ -47,6 +47,8 @@ class AngleClass : public CameraClass {
   void attachCamera();
 
   static bool IsInterior(CameraPermitType kind);
+  // Shows the train's outside or its saloons, and the driver's desk only from the cab.
+  void showModels() const;
   // Puts the cab doors on the layer for this view, and shows a season's decorations only from outside.
   void InteriorDetails();
   // Places the Platform view: beside a coach when the doors can be worked, else beside an engine.

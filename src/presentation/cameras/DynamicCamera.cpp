@@ -84,7 +84,7 @@ void DynamicCamera::HandleCameraAngle(bool isVirtualCamera, bool isCutSceneCamer
   if (isVirtualCamera || isCutSceneCamera) return;
   // A track-side shot has hidden the interior in which the main camera may still be.
   const Ref<AngleClass> view = cameras().mainCamera->object().findAbove<AngleClass>();
-  if (view) hub().ExteriorStateChange(view->_State);
+  if (view) view->showModels();
   // Nobody picked this view, so the list still names the cinematic camera, which could then not be picked again.
   if (!isRunning() && dynamicCameraEnable) cameras().ChangeAngleManualRefresh(cameras().currentallAngle);
 }

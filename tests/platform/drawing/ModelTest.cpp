@@ -211,3 +211,18 @@ TEST(Model, AWagonsHeapHasNoHole) {
       ASSERT_TRUE(triangles == 2 || (isOnRim(edge.first) && isOnRim(edge.second))) << heap;
   }
 }
+
+// Else a roof hangs in the air, or a house over its field.
+TEST(Model, SeenFromAfarThingsStillStandOnTheGround) {
+  int models = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(assetFolder() + "/models")) {
+    const std::string path = file.path().string().substr(assetFolder().size() + 1);
+    if (!path.ends_with(".far.glb")) continue;
+    const std::optional<std::string> near = readAssetBytes(path.substr(0, path.size() - 8) + ".glb");
+    if (!near) continue;
+    const float foot = Mesh::read(*near, path)->bounds.min.y;
+    EXPECT_LT(Mesh::read(*readAssetBytes(path), path)->bounds.min.y, foot + 0.3f) << path;
+    ++models;
+  }
+  EXPECT_GT(models, 0);
+}

@@ -1,7 +1,6 @@
 // What the lower graphics levels must still show.
 #include "mapview/MapHands.h"
 #include "minigames/cricket/BallFlight.h"
-#include "missions/elephants/Animals.h"
 #include "network/laying/LaidPieces.h"
 #include "platform/drawing/Camera.h"
 #include "platform/drawing/MeshRenderer.h"
@@ -26,6 +25,7 @@ class Quality : public ScreenTest {
   }
   void TearDown() override {
     if (stage) stage->destroyNow();
+    Display::suspendDrawing(false);
     sceneLighting() = {};
     setQuality(high);
   }
@@ -71,7 +71,6 @@ TEST_F(Quality, TheMapHasItsRailsAtTheLowest) {
   int changed = 0;
   for (std::size_t i = 0; i < map.pixels.size(); i += 4) changed += std::abs(map.pixels[i] - bare.pixels[i]) > 10;
   EXPECT_GT(changed, 400);
-  Display::suspendDrawing(false);
 }
 
 TEST_F(Quality, OverheadWiresSeenFromAboveAreNoWhiteStripes) {
@@ -104,7 +103,6 @@ TEST_F(Quality, ElephantsHaveEyesAndTheNearestEngineItsBuffersAtTheLowest) {
        {std::pair{"missions/season1/elephant", 8.0f}, {"models/vehicles/wap7.glb", 18.0f}}) {
     const Ref<SceneObject> seen = spawn(model, stage);
     seen->setPosition({0, -1, distance});
-    if (const Ref<Animals> animal = seen->find<Animals>()) animal->start(animal->StartAnimation());
     runFrame();
     EXPECT_GE(trianglesAt(lowest), trianglesAt(high)) << model;
     seen->destroyNow();
@@ -157,5 +155,7 @@ TEST_F(Quality, TheMapsPalmsAreGreen) {
   setQuality(lowest);
   SceneObject::make("beach", stage)->add<StaticInstances>()->add("models/map/map_palm.glb", {{{}}});
   const Vector3 frond = camera->worldToView({0.3f, 1, 0});
-  EXPECT_GT(shadeAt(Display::capture(), frond.x, 1 - frond.y).green, 145);
+  const Shade leaf = shadeAt(Display::capture(), frond.x, 1 - frond.y);
+  EXPECT_GT(leaf.green, 145);
+  EXPECT_GT(leaf.green, leaf.red + 15);
 }

@@ -150,6 +150,13 @@ TEST_F(TripCameras, ThePlayerPicksViewsFromTheListAndStepsAlongTheTrain) {
   list.setScale(1);
   EXPECT_EQ(cameras().dropdown->caption->text, "Orbit");
 
+  pick("Dynamic Camera");
+  runSeconds(2);
+  pick("Seated");
+  runSeconds(2);
+  EXPECT_FALSE(unit(0).find<InteriorData>()->interior->isActive()) << "from a coach nobody sees the driver's desk";
+  show(Orbit);
+
   // The coach that was looked at is uncoupled.
   cameras()._trainData->currentCoach->trainModel.pop_back();
   cameras().AngleRefreshedAnyTime();

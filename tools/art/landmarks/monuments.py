@@ -191,5 +191,7 @@ def market_stalls(m):
     settings(m, 3)
     for x in bays(20, 4):
         solid(m, hipped(3.8, 3.8, 1.2, (x, 2.3, 0), m.chance.choice(("red", "marigold", "blue", "magenta", "turquoise", "white"))))
-        m.add(block(3, 0.9, 2, (x, 0, 0), "wood") + block(2.6, 0.3, 1.6, (x, 0.9, 0), m.chance.choice(("orange", "green", "yellow", "red"))))
+        solid(m, block(3, 0.9, 2, (x, 0, 0), "wood"))
+        m.simple += kit.box((0.2, 1.4, 0.2), (x, 0.9, 0), "wood", stand=True)
+        m.add(block(2.6, 0.3, 1.6, (x, 0.9, 0), m.chance.choice(("orange", "green", "yellow", "red"))))
         m.add(kit.join([beam((x + i, 0, k), (x + i, 2.3, k), 0.08, "wood") for i in (-1.7, 1.7) for k in (-1.7, 1.7)]) + kit.box((0.3, 0.3, 0.3), (x, 2.05, 0), "lamp_white", material="lamp"))

@@ -91,6 +91,7 @@ def houseboat(m):
     solid(m, block(20, 3, 4, (0, 0.8, 0), cedar) + kit.box((26, 0.25, 5.2), (0, 3.9, 0), mix("dark_wood", "wood", 0.5)))
     m.add(kit.box((25, 0.2, 4.5), (0, 0.9, 0), "wood") + kit.join([beam((s * x, 0.9, z), (s * x, 3.9, z), 0.2, WALNUT) for s in (-1, 1) for x in (11.2, 12.7) for z in (-2, 2)]))
     m.add(around(20, 4, lambda n: [shape for x in bays(n, 2.5) for shape in (arch(1.6, 2, x, 1.3, "white"), arch(1.2, 1.7, x, 1.35, LIT, "lamp", 0.06))]))
+    m.simple += around(20, 4, lambda n: [pane(1.4, 1.8, x, 1.3, "ivory") for x in bays(n, 2.5)])
     m.add(kit.join([pane(26, 0.45, 0, 3.5, "ivory", z=2.62), pane(26, 0.45, 0, 3.5, "ivory", z=2.62).turned(y=180)]))
     m.add(block(6, 0.12, 3.4, (3, 6, 0), "red") + kit.join([beam((3 + x, 4, z), (3 + x, 6, z), 0.12, "white") for x in (-2.8, 2.8) for z in (-1.5, 1.5)]))
 

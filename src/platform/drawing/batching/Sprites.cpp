@@ -72,13 +72,15 @@ void Sprites::addContactShadow(const Footprint& footprint, float margin, float s
 
 void Sprites::addCastShadow(const Footprint& footprint, float fade) {
   constexpr float strength = 0.62f, lowestSun = 0.5f;  // the sun's least height, or shadows would reach off a platform
-  constexpr float softness = 0.12f;                    // of the height
+  constexpr float softness = 0.12f;                    // of the height; low things are round and get a little more
   const SceneLighting& lighting = sceneLighting();
   if (qualityLevel().shadowMapSize > 0 && lighting.shadows) return;
   const float sun = lighting.sun.y * lighting.sunDirection.y, sunShare = sun / (sun + lighting.sky.y + 0.01f);
   const Vector3 towards = lighting.sunDirection;
   const Vector3 way = Vector3{-towards.x, 0, -towards.z} * (footprint.height / std::max(towards.y, lowestSun));
-  addContactShadow(footprint.swept(way), softness * footprint.height, strength * sunShare * fade);
+  const float lowMargin = std::min(0.5f * std::min(length(footprint.halfX), length(footprint.halfZ)), 0.3f);
+  const float margin = std::max(softness * footprint.height, lowMargin);
+  addContactShadow(footprint.swept(way), margin, strength * sunShare * fade);
 }
 
 void Sprites::addHalo(Vector3 position, float radius, Vector3 light) {

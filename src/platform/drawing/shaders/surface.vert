@@ -169,7 +169,8 @@ void main() {
     // Thinner than a pixel, a wire would be drawn as dots.
     vec3 upwards = vec3(viewProjection[0][1], viewProjection[1][1], viewProjection[2][1]);
     float widened = max(distance(p, eye) * seconds.y / length(upwards) - 0.007, 0.0);
-    float below = smoothstep(-0.02, 0.02, (eye.y - p.y) / distance(p, eye));  // against the ground, not the sky
+    // Seen against the ground, not the sky; snow is nearly as bright.
+    float below = smoothstep(-0.02, 0.02, (eye.y - p.y) / distance(p, eye)) * (1.0 - weather.y);
     position += n * widened;
     float faint = seconds.z * widened / (widened + 0.007);
     vertexColour.rgb = mix(vertexColour.rgb, mix(vec3(0.45, 0.5, 0.56), vec3(0.3, 0.28, 0.22), below), 0.85 * faint);
