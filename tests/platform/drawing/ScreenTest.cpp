@@ -6,6 +6,8 @@
 
 #include <cstdlib>
 
+#include "platform/drawing/Quality.h"
+
 namespace {
 
 // Started once for all tests of a run, and ended with it.
@@ -47,6 +49,7 @@ void ScreenTest::SetUp() {
   if (!platform::Display::isOpen() && !platform::Display::open({"Test", width, height}))
     GTEST_SKIP() << "there is no display, and no Xvfb to stand in for it";
   platform::Display::resize(width, height);
+  platform::setShadowsOn(true);  // an earlier test's trip at night has none
 }
 
 ScreenTest::Shade ScreenTest::shadeAt(const platform::Bitmap& picture, float x, float y) {
