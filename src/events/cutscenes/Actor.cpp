@@ -41,7 +41,7 @@ bool isAlong(Quaternion a, Quaternion b) { return std::abs(a.x * b.x + a.y * b.y
 }  // namespace
 
 void Actor::onStart() {
-  feature(object());
+  object().setLayerBelow(featuredLayer);
   if (!right.empty()) hold(right);
   if (!left.empty()) holdLeft(left);
   if (stage::day() && stage::day()->snowCoverEnable) spawn("effects/breath", object().child(chest + "neck/head"));
@@ -125,7 +125,7 @@ void Actor::holdLeft(const std::string& thing) { take(thing, "left"); }
 
 void Actor::take(const std::string& thing, const char* hand) {
   things_.add(spawn("models/people/" + thing + ".glb", object().child(armOf(hand))));
-  feature(*things_.back());
+  things_.back()->setLayerBelow(featuredLayer);
   if (const auto full = uprightInHand.find(thing); full != uprightInHand.end())
     full_.add({things_.back(), rotationOf(full->second)});
   if (const Ref<SceneObject> cloth = things_.back()->child("cloth"))  // of a flag: whoever shows one lets trains pass

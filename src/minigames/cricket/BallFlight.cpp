@@ -7,7 +7,7 @@ RECORD_DESCRIPTION(BallArc, to, seconds, rise)
 DESCRIPTION(BallFlight, Component, from, arcs, trail)
 
 void BallFlight::onEnabled() {
-  feature(object());
+  object().setLayerBelow(featuredLayer);
   time_ = 0;
   fly();
 }

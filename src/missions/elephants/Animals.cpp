@@ -15,7 +15,7 @@ constexpr float pace = 0.6f, paceOnLinks = 0.2f;
 
 }  // namespace
 
-void Animals::onStart() { feature(object()); }
+void Animals::onStart() { object().setLayerBelow(featuredLayer); }
 
 Sequence Animals::StartAnimation() {
   co_await seconds(rng().real(0, 3));

@@ -15,7 +15,7 @@ void BreakableObjects::onCreated() {
 }
 
 // The driver must see what lies on the line.
-void BreakableObjects::onStart() { feature(object()); }
+void BreakableObjects::onStart() { object().setLayerBelow(featuredLayer); }
 
 void BreakableObjects::onCollision(Ref<Collider> other, Vector3 point) {
   explosionForce = 0.8f;

@@ -17,8 +17,7 @@ float lodDetail(const BatchedModel& model, const Box& bounds, const drawing::Vie
   // Nobody counts the wheels in a shadow.
   constexpr float shortestVehicle = 5;  // world units
   if (view.shadows && length(bounds.size()) > shortestVehicle) return 0.07f;
-  const Ref<MeshRenderer>& part = model.parts[0];
-  if (part && part->object().layer() == featuredLayer) return featuredDetail;
+  if (model.object().layer() == featuredLayer) return featuredDetail;
   return quality() == 0 ? 0.3f : 0.6f;
 }
 

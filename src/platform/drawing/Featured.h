@@ -7,7 +7,4 @@ namespace platform {
 // before all others.
 inline constexpr int featuredLayer = 9;
 
-class SceneObject;
-void feature(const SceneObject& thing);  // with all that belongs to it
-
 }  // namespace platform

@@ -17,6 +17,11 @@ float cullSize(const MeshRenderer& renderer, const View& view) {
   return renderer.object().layer() == featuredLayer ? std::min(smallestFeatured, view.cullBelow) : view.cullBelow;
 }
 
+bool isCulled(const MeshRenderer& renderer, const Box& bounds, const View& view) {
+  const bool isTooSmall = view.shadows ? view.isTooSmall(bounds) : view.screenSize(bounds) < cullSize(renderer, view);
+  return isTooSmall || !view.sees(bounds);
+}
+
 // The screen size from which it grows. Each kind of suitcase, flag or tool is a draw call, which the lowest quality
 // spends only close to the camera. Lamps are exempt: the driver must see the signals.
 float smallestSize(const MeshRenderer& renderer, const Box& bounds, const View& view) {
@@ -57,8 +62,7 @@ void MeshRenderer::draw(const View& view, DrawQueue& queue) {
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
   const float smallest = smallestSize(*this, bounds, view);
-  if (view.shadows ? view.isTooSmall(bounds) : size < cullSize(*this, view)) return;
-  if (!view.sees(bounds) || size <= smallest) return;
+  if (size <= smallest || isCulled(*this, bounds, view)) return;
   const Lod lod = std::min(view.lodFor(size), Lod::middle);
   const Matrix transform =
       view.shadows ? toRenderSpace(object()) : grown(toRenderSpace(object()), bounds, view, smallest);
@@ -93,8 +97,7 @@ void SkinnedRenderer::draw(const View& view, DrawQueue& queue) {
   if (!view.sees({root - Vector3{reach, reach, reach}, root + Vector3{reach, reach, reach}})) return;
   const Box bounds = worldBounds();
   const float size = view.screenSize(bounds);
-  if (view.shadows ? view.isTooSmall(bounds) : size < cullSize(*this, view)) return;
-  if (!view.sees(bounds)) return;
+  if (isCulled(*this, bounds, view)) return;
 
   constexpr float smallestShadow = 0.04f;  // a person 28 units away, whose contact shadow is enough
   if (view.shadows && size < smallestShadow) return;
